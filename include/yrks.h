@@ -1,0 +1,22 @@
+/* Signal processing on vectors of samples.
+
+   A name says what the function does and on what: yrksAdd_16s_Sfs adds vectors of signed 16-bit integers and scales the
+   sums. Types name the source, then the destination where it differs: 8u, 16s, 32s, ... are integers, 32f and 64f
+   floating point, and a c makes them complex. Then the mode: _I works in place, _Sfs multiplies integer results by
+   2^-scaleFactor, rounds them (halves to even where the family says nothing else) and saturates them, _ISfs does both.
+
+   Every function tests its pointers (a null one gives yrkStsNullPointer), then its length (below 1: yrkStsBadLength),
+   then the rest, and writes nothing when a test fails. Vectors may lie at any address. A destination is a vector of its
+   own or the very same as a source of its type; it may not overlap one in part, unless the function says so.
+
+   Functions keep no state but in the records that they are given. Any number of threads may call them at once, as long
+   as none writes what another uses. */
+#ifndef YRKS_H
+#define YRKS_H
+
+#include "yrks/arith.h"
+#include "yrks/frame.h"
+#include "yrks/transform.h"
+#include "yrks/types.h"
+
+#endif

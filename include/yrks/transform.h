@@ -1,0 +1,269 @@
+/* Fourier transforms. */
+#ifndef YRKS_TRANSFORM_H
+#define YRKS_TRANSFORM_H
+
+#include "types.h"
+
+/* State records: made, passed on and freed by the operations below. */
+typedef struct YrksFFTState_C_32fc YrksFFTState_C_32fc;
+typedef struct YrksFFTState_C_32f YrksFFTState_C_32f;
+typedef struct YrksFFTState_R_32f YrksFFTState_R_32f;
+typedef struct YrksFFTState_C_64fc YrksFFTState_C_64fc;
+typedef struct YrksFFTState_C_64f YrksFFTState_C_64f;
+typedef struct YrksFFTState_R_64f YrksFFTState_R_64f;
+typedef struct YrksFFTState_C_16sc YrksFFTState_C_16sc;
+typedef struct YrksFFTState_C_16s YrksFFTState_C_16s;
+typedef struct YrksFFTState_R_16s YrksFFTState_R_16s;
+typedef struct YrksFFTState_C_32sc YrksFFTState_C_32sc;
+typedef struct YrksFFTState_C_32s YrksFFTState_C_32s;
+typedef struct YrksFFTState_R_32s YrksFFTState_R_32s;
+typedef struct YrksFFTState_R_16s32s YrksFFTState_R_16s32s;
+
+#ifdef __cplusplus
+extern "C" {
+#endif
+#pragma GCC visibility push(default)
+
+/* Records of power-of-two transforms. order is the base-2 logarithm of the length, flag a YrkTransformScaling. A
+   record is made in one of two ways: yrksFFTInitAlloc allocates it; or yrksFFTGetSize tells the bytes of the record
+   area, of an area that only the initialisation needs, and of the work buffer of a transform, and yrksFFTInit lays the
+   record out in the caller's memory. yrksFFTGetBufSize tells the work buffer's bytes again. yrksFFTFree ends a record
+   of either kind. Transforms only read their record: any number of threads may share it. */
+YrkStatus yrksFFTGetSize_C_32fc(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                                int* pBufSize);
+YrkStatus yrksFFTInit_C_32fc(YrksFFTState_C_32fc** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                             uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_C_32fc(YrksFFTState_C_32fc** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTFree_C_32fc(YrksFFTState_C_32fc* pSpec);
+YrkStatus yrksFFTGetBufSize_C_32fc(const YrksFFTState_C_32fc* pSpec, int* pBufSize);
+YrkStatus yrksFFTGetSize_C_32f(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                               int* pBufSize);
+YrkStatus yrksFFTInit_C_32f(YrksFFTState_C_32f** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                            uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_C_32f(YrksFFTState_C_32f** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTFree_C_32f(YrksFFTState_C_32f* pSpec);
+YrkStatus yrksFFTGetBufSize_C_32f(const YrksFFTState_C_32f* pSpec, int* pBufSize);
+YrkStatus yrksFFTGetSize_R_32f(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                               int* pBufSize);
+YrkStatus yrksFFTInit_R_32f(YrksFFTState_R_32f** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                            uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_R_32f(YrksFFTState_R_32f** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTFree_R_32f(YrksFFTState_R_32f* pSpec);
+YrkStatus yrksFFTGetBufSize_R_32f(const YrksFFTState_R_32f* pSpec, int* pBufSize);
+YrkStatus yrksFFTGetSize_C_64fc(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                                int* pBufSize);
+YrkStatus yrksFFTInit_C_64fc(YrksFFTState_C_64fc** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                             uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_C_64fc(YrksFFTState_C_64fc** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTFree_C_64fc(YrksFFTState_C_64fc* pSpec);
+YrkStatus yrksFFTGetBufSize_C_64fc(const YrksFFTState_C_64fc* pSpec, int* pBufSize);
+YrkStatus yrksFFTGetSize_C_64f(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                               int* pBufSize);
+YrkStatus yrksFFTInit_C_64f(YrksFFTState_C_64f** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                            uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_C_64f(YrksFFTState_C_64f** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTFree_C_64f(YrksFFTState_C_64f* pSpec);
+YrkStatus yrksFFTGetBufSize_C_64f(const YrksFFTState_C_64f* pSpec, int* pBufSize);
+YrkStatus yrksFFTGetSize_R_64f(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                               int* pBufSize);
+YrkStatus yrksFFTInit_R_64f(YrksFFTState_R_64f** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                            uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_R_64f(YrksFFTState_R_64f** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTFree_R_64f(YrksFFTState_R_64f* pSpec);
+YrkStatus yrksFFTGetBufSize_R_64f(const YrksFFTState_R_64f* pSpec, int* pBufSize);
+
+/* Complex data, interleaved or as two vectors. pBuffer is a work buffer, or null: the transform then allocates one,
+   and gives yrkStsNoMemory where it can't. */
+YrkStatus yrksFFTFwd_CToC_32fc(const Yrk32fc* pSrc, Yrk32fc* pDst, const YrksFFTState_C_32fc* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_32fc(const Yrk32fc* pSrc, Yrk32fc* pDst, const YrksFFTState_C_32fc* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_32fc_I(Yrk32fc* pSrcDst, const YrksFFTState_C_32fc* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_32fc_I(Yrk32fc* pSrcDst, const YrksFFTState_C_32fc* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_32f(const float* pSrcRe, const float* pSrcIm, float* pDstRe, float* pDstIm,
+                              const YrksFFTState_C_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_32f(const float* pSrcRe, const float* pSrcIm, float* pDstRe, float* pDstIm,
+                              const YrksFFTState_C_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_32f_I(float* pSrcDstRe, float* pSrcDstIm, const YrksFFTState_C_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_32f_I(float* pSrcDstRe, float* pSrcDstIm, const YrksFFTState_C_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_64fc(const Yrk64fc* pSrc, Yrk64fc* pDst, const YrksFFTState_C_64fc* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_64fc(const Yrk64fc* pSrc, Yrk64fc* pDst, const YrksFFTState_C_64fc* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_64fc_I(Yrk64fc* pSrcDst, const YrksFFTState_C_64fc* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_64fc_I(Yrk64fc* pSrcDst, const YrksFFTState_C_64fc* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_64f(const double* pSrcRe, const double* pSrcIm, double* pDstRe, double* pDstIm,
+                              const YrksFFTState_C_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_64f(const double* pSrcRe, const double* pSrcIm, double* pDstRe, double* pDstIm,
+                              const YrksFFTState_C_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_64f_I(double* pSrcDstRe, double* pSrcDstIm, const YrksFFTState_C_64f* pSpec,
+                                uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_64f_I(double* pSrcDstRe, double* pSrcDstIm, const YrksFFTState_C_64f* pSpec,
+                                uint8_t* pBuffer);
+
+/* Real data and its packed spectra: CCS holds the bins 0 to N/2 as complex numbers (N + 2 values), Pack R0, R1, I1,
+   R2, I2, ..., R(N/2), and Perm R0, R(N/2), R1, I1, R2, I2, ... */
+YrkStatus yrksFFTFwd_RToCCS_32f(const float* pSrc, float* pDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPack_32f(const float* pSrc, float* pDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPerm_32f(const float* pSrc, float* pDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToCCS_64f(const double* pSrc, double* pDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPack_64f(const double* pSrc, double* pDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPerm_64f(const double* pSrc, double* pDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CCSToR_32f(const float* pSrc, float* pDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PackToR_32f(const float* pSrc, float* pDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PermToR_32f(const float* pSrc, float* pDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CCSToR_64f(const double* pSrc, double* pDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PackToR_64f(const double* pSrc, double* pDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PermToR_64f(const double* pSrc, double* pDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToCCS_32f_I(float* pSrcDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPack_32f_I(float* pSrcDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPerm_32f_I(float* pSrcDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CCSToR_32f_I(float* pSrcDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PackToR_32f_I(float* pSrcDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PermToR_32f_I(float* pSrcDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToCCS_64f_I(double* pSrcDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPack_64f_I(double* pSrcDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPerm_64f_I(double* pSrcDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CCSToR_64f_I(double* pSrcDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PackToR_64f_I(double* pSrcDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PermToR_64f_I(double* pSrcDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
+
+/* Records for integer data. */
+YrkStatus yrksFFTGetSize_C_16sc(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                                int* pBufSize);
+YrkStatus yrksFFTInit_C_16sc(YrksFFTState_C_16sc** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                             uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_C_16sc(YrksFFTState_C_16sc** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTGetBufSize_C_16sc(const YrksFFTState_C_16sc* pSpec, int* pBufSize);
+YrkStatus yrksFFTFree_C_16sc(YrksFFTState_C_16sc* pSpec);
+YrkStatus yrksFFTGetSize_C_16s(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                               int* pBufSize);
+YrkStatus yrksFFTInit_C_16s(YrksFFTState_C_16s** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                            uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_C_16s(YrksFFTState_C_16s** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTGetBufSize_C_16s(const YrksFFTState_C_16s* pSpec, int* pBufSize);
+YrkStatus yrksFFTFree_C_16s(YrksFFTState_C_16s* pSpec);
+YrkStatus yrksFFTGetSize_R_16s(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                               int* pBufSize);
+YrkStatus yrksFFTInit_R_16s(YrksFFTState_R_16s** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                            uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_R_16s(YrksFFTState_R_16s** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTGetBufSize_R_16s(const YrksFFTState_R_16s* pSpec, int* pBufSize);
+YrkStatus yrksFFTFree_R_16s(YrksFFTState_R_16s* pSpec);
+YrkStatus yrksFFTGetSize_C_32sc(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                                int* pBufSize);
+YrkStatus yrksFFTInit_C_32sc(YrksFFTState_C_32sc** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                             uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_C_32sc(YrksFFTState_C_32sc** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTGetBufSize_C_32sc(const YrksFFTState_C_32sc* pSpec, int* pBufSize);
+YrkStatus yrksFFTFree_C_32sc(YrksFFTState_C_32sc* pSpec);
+YrkStatus yrksFFTGetSize_C_32s(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                               int* pBufSize);
+YrkStatus yrksFFTInit_C_32s(YrksFFTState_C_32s** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                            uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_C_32s(YrksFFTState_C_32s** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTGetBufSize_C_32s(const YrksFFTState_C_32s* pSpec, int* pBufSize);
+YrkStatus yrksFFTFree_C_32s(YrksFFTState_C_32s* pSpec);
+YrkStatus yrksFFTGetSize_R_32s(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                               int* pBufSize);
+YrkStatus yrksFFTInit_R_32s(YrksFFTState_R_32s** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
+                            uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_R_32s(YrksFFTState_R_32s** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTGetBufSize_R_32s(const YrksFFTState_R_32s* pSpec, int* pBufSize);
+YrkStatus yrksFFTFree_R_32s(YrksFFTState_R_32s* pSpec);
+YrkStatus yrksFFTGetSize_R_16s32s(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
+                                  int* pBufSize);
+YrkStatus yrksFFTInit_R_16s32s(YrksFFTState_R_16s32s** ppSpec, int order, int flag, YrkAccuracyHint hint,
+                               uint8_t* pMemSpec, uint8_t* pMemInit);
+YrkStatus yrksFFTInitAlloc_R_16s32s(YrksFFTState_R_16s32s** ppSpec, int order, int flag, YrkAccuracyHint hint);
+YrkStatus yrksFFTGetBufSize_R_16s32s(const YrksFFTState_R_16s32s* pSpec, int* pBufSize);
+YrkStatus yrksFFTFree_R_16s32s(YrksFFTState_R_16s32s* pSpec);
+
+/* Integer data: the results are multiplied by 2^-scaleFactor, rounded and saturated. */
+YrkStatus yrksFFTFwd_CToC_16sc_Sfs(const Yrk16sc* pSrc, Yrk16sc* pDst, const YrksFFTState_C_16sc* pSpec,
+                                   int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_16sc_Sfs(const Yrk16sc* pSrc, Yrk16sc* pDst, const YrksFFTState_C_16sc* pSpec,
+                                   int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_16sc_ISfs(Yrk16sc* pSrcDst, const YrksFFTState_C_16sc* pSpec, int scaleFactor,
+                                    uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_16sc_ISfs(Yrk16sc* pSrcDst, const YrksFFTState_C_16sc* pSpec, int scaleFactor,
+                                    uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_16s_Sfs(const int16_t* pSrcRe, const int16_t* pSrcIm, int16_t* pDstRe, int16_t* pDstIm,
+                                  const YrksFFTState_C_16s* pSpec, int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_16s_Sfs(const int16_t* pSrcRe, const int16_t* pSrcIm, int16_t* pDstRe, int16_t* pDstIm,
+                                  const YrksFFTState_C_16s* pSpec, int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_16s_ISfs(int16_t* pSrcDstRe, int16_t* pSrcDstIm, const YrksFFTState_C_16s* pSpec,
+                                   int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_16s_ISfs(int16_t* pSrcDstRe, int16_t* pSrcDstIm, const YrksFFTState_C_16s* pSpec,
+                                   int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToCCS_16s_Sfs(const int16_t* pSrc, int16_t* pDst, const YrksFFTState_R_16s* pSpec,
+                                    int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPack_16s_Sfs(const int16_t* pSrc, int16_t* pDst, const YrksFFTState_R_16s* pSpec,
+                                     int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPerm_16s_Sfs(const int16_t* pSrc, int16_t* pDst, const YrksFFTState_R_16s* pSpec,
+                                     int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CCSToR_16s_Sfs(const int16_t* pSrc, int16_t* pDst, const YrksFFTState_R_16s* pSpec,
+                                    int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PackToR_16s_Sfs(const int16_t* pSrc, int16_t* pDst, const YrksFFTState_R_16s* pSpec,
+                                     int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PermToR_16s_Sfs(const int16_t* pSrc, int16_t* pDst, const YrksFFTState_R_16s* pSpec,
+                                     int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToCCS_16s_ISfs(int16_t* pSrcDst, const YrksFFTState_R_16s* pSpec, int scaleFactor,
+                                     uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPack_16s_ISfs(int16_t* pSrcDst, const YrksFFTState_R_16s* pSpec, int scaleFactor,
+                                      uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPerm_16s_ISfs(int16_t* pSrcDst, const YrksFFTState_R_16s* pSpec, int scaleFactor,
+                                      uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CCSToR_16s_ISfs(int16_t* pSrcDst, const YrksFFTState_R_16s* pSpec, int scaleFactor,
+                                     uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PackToR_16s_ISfs(int16_t* pSrcDst, const YrksFFTState_R_16s* pSpec, int scaleFactor,
+                                      uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PermToR_16s_ISfs(int16_t* pSrcDst, const YrksFFTState_R_16s* pSpec, int scaleFactor,
+                                      uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_32sc_Sfs(const Yrk32sc* pSrc, Yrk32sc* pDst, const YrksFFTState_C_32sc* pSpec,
+                                   int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_32sc_Sfs(const Yrk32sc* pSrc, Yrk32sc* pDst, const YrksFFTState_C_32sc* pSpec,
+                                   int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_32sc_ISfs(Yrk32sc* pSrcDst, const YrksFFTState_C_32sc* pSpec, int scaleFactor,
+                                    uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_32sc_ISfs(Yrk32sc* pSrcDst, const YrksFFTState_C_32sc* pSpec, int scaleFactor,
+                                    uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_32s_Sfs(const int32_t* pSrcRe, const int32_t* pSrcIm, int32_t* pDstRe, int32_t* pDstIm,
+                                  const YrksFFTState_C_32s* pSpec, int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_32s_Sfs(const int32_t* pSrcRe, const int32_t* pSrcIm, int32_t* pDstRe, int32_t* pDstIm,
+                                  const YrksFFTState_C_32s* pSpec, int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_CToC_32s_ISfs(int32_t* pSrcDstRe, int32_t* pSrcDstIm, const YrksFFTState_C_32s* pSpec,
+                                   int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CToC_32s_ISfs(int32_t* pSrcDstRe, int32_t* pSrcDstIm, const YrksFFTState_C_32s* pSpec,
+                                   int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToCCS_32s_Sfs(const int32_t* pSrc, int32_t* pDst, const YrksFFTState_R_32s* pSpec,
+                                    int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPack_32s_Sfs(const int32_t* pSrc, int32_t* pDst, const YrksFFTState_R_32s* pSpec,
+                                     int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPerm_32s_Sfs(const int32_t* pSrc, int32_t* pDst, const YrksFFTState_R_32s* pSpec,
+                                     int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CCSToR_32s_Sfs(const int32_t* pSrc, int32_t* pDst, const YrksFFTState_R_32s* pSpec,
+                                    int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PackToR_32s_Sfs(const int32_t* pSrc, int32_t* pDst, const YrksFFTState_R_32s* pSpec,
+                                     int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PermToR_32s_Sfs(const int32_t* pSrc, int32_t* pDst, const YrksFFTState_R_32s* pSpec,
+                                     int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToCCS_32s_ISfs(int32_t* pSrcDst, const YrksFFTState_R_32s* pSpec, int scaleFactor,
+                                     uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPack_32s_ISfs(int32_t* pSrcDst, const YrksFFTState_R_32s* pSpec, int scaleFactor,
+                                      uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToPerm_32s_ISfs(int32_t* pSrcDst, const YrksFFTState_R_32s* pSpec, int scaleFactor,
+                                      uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CCSToR_32s_ISfs(int32_t* pSrcDst, const YrksFFTState_R_32s* pSpec, int scaleFactor,
+                                     uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PackToR_32s_ISfs(int32_t* pSrcDst, const YrksFFTState_R_32s* pSpec, int scaleFactor,
+                                      uint8_t* pBuffer);
+YrkStatus yrksFFTInv_PermToR_32s_ISfs(int32_t* pSrcDst, const YrksFFTState_R_32s* pSpec, int scaleFactor,
+                                      uint8_t* pBuffer);
+YrkStatus yrksFFTFwd_RToCCS_16s32s_Sfs(const int16_t* pSrc, int32_t* pDst, const YrksFFTState_R_16s32s* pSpec,
+                                       int scaleFactor, uint8_t* pBuffer);
+YrkStatus yrksFFTInv_CCSToR_32s16s_Sfs(const int32_t* pSrc, int16_t* pDst, const YrksFFTState_R_16s32s* pSpec,
+                                       int scaleFactor, uint8_t* pBuffer);
+
+#pragma GCC visibility pop
+#ifdef __cplusplus
+}
+#endif
+
+#endif

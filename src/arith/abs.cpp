@@ -1,0 +1,31 @@
+// Absolute values.
+#include "yrks/arith.h"
+
+#include "common/elementwise.h"
+
+using namespace yrk;
+
+namespace {
+
+constexpr auto absolute = [](auto v) {
+    using T = Element<decltype(v)>;
+    if constexpr (std::is_floating_point_v<T>) {
+        return clearBits(v, all<decltype(v)>(T(-0.0)));
+    } else {
+        // The smallest number stays negative; all its other bits being zero, their complement is the largest.
+        const auto magnitude = v < 0 ? -v : v;
+        return magnitude ^ (magnitude >> (8 * sizeof(T) - 1));
+    }
+};
+
+} // namespace
+
+// clang-format off
+YrkStatus yrksAbs_16s(const s16* src, s16* dst, int len) { return elementwise(absolute, len, dst, src); }
+YrkStatus yrksAbs_32s(const s32* src, s32* dst, int len) { return elementwise(absolute, len, dst, src); }
+YrkStatus yrksAbs_32f(const f32* src, f32* dst, int len) { return elementwise(absolute, len, dst, src); }
+YrkStatus yrksAbs_64f(const f64* src, f64* dst, int len) { return elementwise(absolute, len, dst, src); }
+YrkStatus yrksAbs_16s_I(s16* srcDst, int len)            { return elementwise(absolute, len, srcDst, srcDst); }
+YrkStatus yrksAbs_32s_I(s32* srcDst, int len)            { return elementwise(absolute, len, srcDst, srcDst); }
+YrkStatus yrksAbs_32f_I(f32* srcDst, int len)            { return elementwise(absolute, len, srcDst, srcDst); }
+YrkStatus yrksAbs_64f_I(f64* srcDst, int len)            { return elementwise(absolute, len, srcDst, srcDst); }

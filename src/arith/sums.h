@@ -1,0 +1,39 @@
+// What addition and subtraction share.
+#pragma once
+
+#include "common/scale.h"
+
+namespace yrk {
+
+struct Sum {
+    static auto clamped(auto a, auto b) { return addSaturated(a, b); }
+    static auto exact(auto a, auto b) { return exactSum(a, b); }
+};
+
+struct Difference {
+    static auto clamped(auto a, auto b) { return subSaturated(a, b); }
+    static auto exact(auto a, auto b) { return exactDifference(a, b); }
+};
+
+constexpr auto sum = [](auto a, auto b) { return a + b; };
+constexpr auto difference = [](auto a, auto b) { return a - b; };
+constexpr auto saturatedSum = [](auto a, auto b) { return addSaturated(a, b); };
+constexpr auto saturatedDifference = [](auto a, auto b) { return subSaturated(a, b); };
+
+// Two complex vectors count as real ones of twice the length, which has to be an int as well. It is tested before the
+// pointers.
+inline bool fitsAsParts(int len) { return len >= 1 && len <= INT32_MAX / 2; }
+
+template <class F, class D, class... S>
+YrkStatus complexPairs(F f, int len, D* dst, const S*... src)
+{
+    return fitsAsParts(len) ? elementwise(f, len, dst, src...) : yrkStsBadLength;
+}
+
+template <class Operation, class D, class... S>
+YrkStatus scaledComplexPairs(int scaleFactor, int len, D* dst, const S*... src)
+{
+    return fitsAsParts(len) ? scaled<Operation>(scaleFactor, len, dst, src...) : yrkStsBadLength;
+}
+
+} // namespace yrk

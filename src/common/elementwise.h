@@ -1,0 +1,184 @@
+// One loop for everything that computes element i of a destination from the elements i of its sources.
+#pragma once
+
+#include "vector.h"
+#include "yrks/types.h"
+
+namespace yrk {
+
+// --- Sources: vectors, and constants that stand in for one --------------------------------------------------------
+
+// The same Run elements over and over: a number, or the two parts of a complex one.
+template <class T, int Run>
+struct Constant {
+    T values[Run];
+};
+
+inline Constant<u8, 1> constant(u8 v) { return {v}; }
+inline Constant<u16, 1> constant(u16 v) { return {v}; }
+inline Constant<s16, 1> constant(s16 v) { return {v}; }
+inline Constant<s32, 1> constant(s32 v) { return {v}; }
+inline Constant<f32, 1> constant(f32 v) { return {v}; }
+inline Constant<f64, 1> constant(f64 v) { return {v}; }
+inline Constant<s16, 2> constant(Yrk16sc v) { return {v.re, v.im}; }
+inline Constant<s32, 2> constant(Yrk32sc v) { return {v.re, v.im}; }
+inline Constant<f32, 2> constant(Yrk32fc v) { return {v.re, v.im}; }
+inline Constant<f64, 2> constant(Yrk64fc v) { return {v.re, v.im}; }
+
+template <class Source>
+struct SourceTraits;
+template <class T>
+struct SourceTraits<const T*> {
+    using Element = T;
+    static constexpr int run = 1;
+};
+template <class T>
+struct SourceTraits<T*> : SourceTraits<const T*> {
+};
+template <class T, int Run>
+struct SourceTraits<Constant<T, Run>> {
+    using Element = T;
+    static constexpr int run = Run;
+};
+
+template <class V, class T>
+V blockAt(const T* src, std::ptrdiff_t i)
+{
+    return load<V>(src + i);
+}
+template <class V, class T, int Run>
+V blockAt(const Constant<T, Run>& src, std::ptrdiff_t)
+{
+    return repeat<V, Run>(src.values);
+}
+
+// One run of elements, in every place of the lanes.
+template <class V, int Run, class T>
+V runAt(const T* src, std::ptrdiff_t i)
+{
+    return repeat<V, Run>(src + i);
+}
+template <class V, int Run, class T>
+V runAt(const Constant<T, Run>& src, std::ptrdiff_t)
+{
+    return repeat<V, Run>(src.values);
+}
+
+template <class T>
+bool sameVector(const T* src, const void* dst)
+{
+    return src == dst;
+}
+template <class T, int Run>
+bool sameVector(const Constant<T, Run>&, const void*)
+{
+    return false;
+}
+
+// --- The loop -----------------------------------------------------------------------------------------------------
+
+// From this size on a destination that is no source is written past the cache: it wouldn't stay there anyway.
+constexpr std::ptrdiff_t streamFromBytes = 4 << 20;
+
+// dst[i] = f(src[i]...) for n elements, f taking and giving Lanes. Where even and odd lanes are treated differently, as
+// the parts of complex numbers are, a Run of 2 keeps them apart; n is then even.
+//
+// What is left over behind the last whole block is done as one more block that ends with the vector. It is computed
+// before anything is written, so a destination may be the same vector as a source.
+template <int Run = 1, class F, class D, class... S>
+[[gnu::flatten]] void forEach(F f, std::ptrdiff_t n, D* dst, const S&... src)
+{
+    constexpr int run = std::max({Run, SourceTraits<S>::run...});
+    constexpr int block = std::max({registerLanes<D>, registerLanes<typename SourceTraits<S>::Element>...});
+    const auto at = [&](std::ptrdiff_t i) {
+        return f(blockAt<Lanes<typename SourceTraits<S>::Element, block>>(src, i)...);
+    };
+    if (n < block) {
+#pragma GCC unroll 1
+        for (std::ptrdiff_t i = 0; i < n; i += run) {
+            const auto result = f(runAt<Lanes<typename SourceTraits<S>::Element, block>, run>(src, i)...);
+            std::memcpy(dst + i, &result, run * sizeof(D));
+        }
+        return;
+    }
+    const auto last = at(n - block);
+    std::ptrdiff_t i = 0;
+    if (n >= streamFromBytes / std::ptrdiff_t(sizeof(D))) [[unlikely]] {
+        const std::size_t toBoundary = -(std::uintptr_t)dst % sizeof(Vec<D>);
+        if (!(sameVector(src, dst) || ...) && toBoundary % (run * sizeof(D)) == 0) {
+            store(dst, at(0));
+            for (i = toBoundary / sizeof(D); i < n - block; i += block) stream(dst + i, at(i));
+            streamFence();
+        }
+    }
+    for (; i < n - block; i += block) store(dst + i, at(i));
+    store(dst + n - block, last);
+}
+
+// --- Entry: the checks that every operation makes first -------------------------------------------------------------
+
+// Complex elements are worked on as twice as many parts.
+template <class T>
+auto partsOfElement()
+{
+    if constexpr (requires(T x) { x.re; }) return decltype(T::re){};
+    else return T{};
+}
+
+template <class T>
+using Part = decltype(partsOfElement<std::remove_const_t<T>>());
+
+template <class T>
+constexpr int partsOf = sizeof(T) / sizeof(Part<T>);
+
+template <class T>
+auto parts(T* vector)
+{
+    return (std::conditional_t<std::is_const_v<T>, const Part<T>, Part<T>>*)vector;
+}
+template <class T, int Run>
+auto parts(const Constant<T, Run>& constant)
+{
+    return constant;
+}
+
+template <class T>
+bool isNull(const T* vector)
+{
+    return !vector;
+}
+template <class T, int Run>
+bool isNull(const Constant<T, Run>&)
+{
+    return false;
+}
+
+template <class... S>
+YrkStatus checkVectors(int len, const S&... vectors)
+{
+    if ((isNull(vectors) || ...)) return yrkStsNullPointer;
+    if (len < 1) return yrkStsBadLength;
+    return yrkStsOk;
+}
+
+template <class F, class D, class... S>
+YrkStatus elementwise(F f, int len, D* dst, const S&... src)
+{
+    YrkStatus status = checkVectors(len, dst, src...);
+    if (status == yrkStsOk) forEach<partsOf<D>>(f, std::ptrdiff_t(len) * partsOf<D>, parts(dst), parts(src)...);
+    return status;
+}
+
+// The same with an f on single elements, in order, for what the compiler vectorises as well as we do or what AVX has no
+// vectors for. An element sees what the ones before it wrote.
+template <class F, class D, class... S>
+YrkStatus oneByOne(F f, int len, D* dst, const S*... src)
+{
+    YrkStatus status = checkVectors(len, dst, src...);
+    if (status == yrkStsOk) {
+        for (std::ptrdiff_t i = 0; i < len; ++i) write(dst + i, D(f(read(src + i)...)));
+    }
+    return status;
+}
+
+} // namespace yrk

@@ -1,0 +1,47 @@
+// The calling thread's SSE control and status word, for kernels that depend on a rounding control.
+#pragma once
+
+#include <immintrin.h>
+
+namespace yrk {
+
+constexpr unsigned mxcsrRounding = 0x6000;
+constexpr unsigned mxcsrFlushToZero = 0x8000;
+constexpr unsigned roundToNearest = 0;
+constexpr unsigned roundTowardZero = 0x6000;
+
+// Each gives back the word as it was.
+inline unsigned ownSetMxcsrBits(unsigned value, unsigned mask)
+{
+    const unsigned word = _mm_getcsr();
+    _mm_setcsr((word & ~mask) | (value & mask));
+    return word;
+}
+inline unsigned ownSetRoundingControl(unsigned control)
+{
+    const unsigned word = _mm_getcsr();
+    if ((word & mxcsrRounding) != control) _mm_setcsr((word & ~mxcsrRounding) | control);
+    return word;
+}
+
+inline void ownRestoreMxcsr(unsigned word) { _mm_setcsr(word); }
+
+// Arithmetic may not cross a change of the control word, and the compiler knows of no reason why it shouldn't: what
+// runs between setting and restoring it runs in here.
+template <class Kernel>
+[[gnu::noinline]] auto runApart(Kernel kernel)
+{
+    return kernel();
+}
+
+// Runs the kernel under a rounding control and puts back the caller's; the flags that the kernel raised stay.
+template <class Kernel>
+auto underRounding(unsigned control, Kernel kernel)
+{
+    const unsigned callers = ownSetRoundingControl(control) & mxcsrRounding;
+    auto result = runApart(kernel);
+    ownSetRoundingControl(callers);
+    return result;
+}
+
+} // namespace yrk

@@ -1,0 +1,103 @@
+// The scale-factor rule of integer arithmetic: the exact result of an operation times 2^-scaleFactor, rounded to the
+// nearest whole number with ties to even, clamped to the range of the destination.
+#pragma once
+
+#include <bit>
+#include <limits>
+
+#include "elementwise.h"
+
+namespace yrk {
+
+// 2^exponent, for the exponents of normal numbers.
+constexpr f32 powerOfTwo_32f(int exponent) { return std::bit_cast<f32>((127 + exponent) << 23); }
+constexpr f64 powerOfTwo_64f(int exponent) { return std::bit_cast<f64>(s64(1023 + exponent) << 52); }
+
+// Times 2^-shift, rounded. An integer needs a bit to spare, unless it Fills its type, which costs a little more. Beyond
+// its width - 1 a shift changes nothing: every result is 0 by then.
+template <class W, bool Fills = false>
+class RoundedShift {
+public:
+    explicit RoundedShift(int shift) : shift(std::min(shift, int(sizeof(W)) * 8 - 1)) {}
+    auto operator()(Vec<W> v) const
+    {
+        const W belowHalf = (W(1) << (shift - 1)) - 1;
+        const Vec<W> odd = (v >> shift) & 1;
+        if constexpr (Fills) return ((v >> 1) + (((v & 1) + belowHalf + odd) >> 1)) >> (shift - 1);
+        else return (v + belowHalf + odd) >> shift;
+    }
+
+private:
+    int shift;
+};
+template <bool Fills>
+class RoundedShift<f64, Fills> {
+public:
+    explicit RoundedShift(int shift) : factor(powerOfTwo_64f(-std::min(shift, 1022))) {}
+    auto operator()(Vec<f64> v) const { return roundEven(v * factor); }
+
+private:
+    f64 factor;
+};
+
+// v * 2^shift, clamped.
+template <class V>
+V shiftLeftSaturated(V v, int shift)
+{
+    using T = Element<V>;
+    using Range = std::numeric_limits<T>;
+    constexpr int width = sizeof(T) * 8;
+    const T largest = s64(Range::max()) >> std::min(shift, width);
+    const T smallest = s64(Range::min()) >> std::min(shift, width);
+    const V shifted = v << std::min(shift, width - 1);
+    const V atMost = v > largest ? all<V>(Range::max()) : shifted;
+    return v < smallest ? all<V>(Range::min()) : atMost;
+}
+
+// dst[i] = the operation on src[i]..., scaled. The operation offers itself twice: clamped to the type of the elements,
+// and exact, in a wider type.
+template <class Operation, class D, class... S>
+YrkStatus scaled(int scaleFactor, int len, D* dst, const S&... src)
+{
+    using T = Part<D>;
+    if (scaleFactor == 0) return elementwise([](auto... x) { return Operation::clamped(x...); }, len, dst, src...);
+    if (scaleFactor > 0) {
+        auto rounded = [=](auto... x) {
+            const auto exact = Operation::exact(x...);
+            constexpr bool fills = requires { Operation::exactFillsItsType; };
+            return saturate<T>(piecewise(RoundedShift<Element<decltype(exact)>, fills>(scaleFactor), exact));
+        };
+        return elementwise(rounded, len, dst, src...);
+    }
+    // A clamped result may be shifted in place of the exact one: what was clamped is clamped again.
+    auto shifted = [shift = std::min(-(scaleFactor + 1), 63) + 1](auto... x) {
+        return piecewise([=](auto v) { return shiftLeftSaturated(v, shift); }, Operation::clamped(x...));
+    };
+    return elementwise(shifted, len, dst, src...);
+}
+
+// The same for 64-bit results, one by one: exact(src[i]...) is a __int128.
+template <class Exact, class... S>
+YrkStatus scaled_64s(Exact exact, int scaleFactor, int len, s64* dst, const S*... src)
+{
+    using Range = std::numeric_limits<s64>;
+    const auto clamped = [](__int128 x) {
+        return x > Range::max() ? Range::max() : x < Range::min() ? Range::min() : s64(x);
+    };
+    if (scaleFactor == 0) return oneByOne([=](auto... x) { return clamped(exact(x...)); }, len, dst, src...);
+    if (scaleFactor > 0) {
+        const int shift = std::min(scaleFactor, 126);
+        const __int128 belowHalf = ((__int128)1 << (shift - 1)) - 1;
+        const auto rounded = [=](__int128 x) { return (x + belowHalf + ((x >> shift) & 1)) >> shift; };
+        return oneByOne([=](auto... x) { return clamped(rounded(exact(x...))); }, len, dst, src...);
+    }
+    const int shift = std::min(-(scaleFactor + 1), 62) + 1;
+    const auto shifted = [=](__int128 x) {
+        if (x > Range::max() >> shift) return Range::max();
+        if (x < Range::min() >> shift) return Range::min();
+        return s64(u64(x) << shift);
+    };
+    return oneByOne([=](auto... x) { return shifted(exact(x...)); }, len, dst, src...);
+}
+
+} // namespace yrk

@@ -1,0 +1,392 @@
+// The vocabulary of the kernels: the compiler's vector types at the widths that AVX has, and names for what
+// operators can't say.
+//
+// Lanes<T, N> holds N elements. Where they fill a register it is the compiler's own vector type; where they need
+// more it is Two halves, and every operation applies to each. A rule written for Lanes serves sources and
+// destinations of different widths without a word about registers.
+#pragma once
+
+#include <immintrin.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <type_traits>
+#include <utility>
+
+#include "yrks/types.h"
+
+namespace yrk {
+
+using u8 = std::uint8_t;
+using s8 = std::int8_t;
+using u16 = std::uint16_t;
+using s16 = std::int16_t;
+using u32 = std::uint32_t;
+using s32 = std::int32_t;
+using u64 = std::uint64_t;
+using s64 = std::int64_t;
+using f32 = float;
+using f64 = double;
+using s16c = Yrk16sc;
+using s32c = Yrk32sc;
+using f32c = Yrk32fc;
+using f64c = Yrk64fc;
+
+// AVX has integer arithmetic on 16 bytes and floating point on 32.
+template <class T>
+constexpr int registerLanes = (std::is_floating_point_v<T> ? 32 : 16) / int(sizeof(T));
+
+template <class H>
+struct Two {
+    H lo, hi;
+};
+template <class H>
+Two(H, H) -> Two<H>;
+
+template <class T, int N>
+struct LanesType {
+    static auto choose()
+    {
+        if constexpr (N <= registerLanes<T>) {
+            typedef T V __attribute__((vector_size(N * sizeof(T))));
+            return V{};
+        } else {
+            return Two<typename LanesType<T, N / 2>::type>{};
+        }
+    }
+    using type = decltype(choose());
+};
+
+template <class T, int N>
+using Lanes = typename LanesType<T, N>::type;
+
+template <class T>
+using Vec = Lanes<T, registerLanes<T>>;
+
+template <class V>
+struct Shape {
+    using Element = std::remove_cvref_t<decltype(V{}[0])>;
+    static constexpr int lanes = sizeof(V) / sizeof(Element);
+};
+template <class H>
+struct Shape<Two<H>> {
+    using Element = typename Shape<H>::Element;
+    static constexpr int lanes = 2 * Shape<H>::lanes;
+};
+
+template <class V>
+using Element = typename Shape<std::remove_cv_t<V>>::Element;
+
+template <class V>
+constexpr int laneCount = Shape<std::remove_cv_t<V>>::lanes;
+
+template <class X>
+constexpr bool isTwo = false;
+template <class H>
+constexpr bool isTwo<Two<H>> = true;
+
+// Applies f register by register; an operand that is a plain number or a single register serves them all.
+template <class F, class... X>
+auto piecewise(F f, X... x)
+{
+    if constexpr ((isTwo<X> || ...)) {
+        constexpr auto low = [](auto v) {
+            if constexpr (isTwo<decltype(v)>) return v.lo;
+            else return v;
+        };
+        constexpr auto high = [](auto v) {
+            if constexpr (isTwo<decltype(v)>) return v.hi;
+            else return v;
+        };
+        return Two{piecewise(f, low(x)...), piecewise(f, high(x)...)};
+    } else {
+        return f(x...);
+    }
+}
+
+// --- Memory: vectors may lie at any address ---------------------------------------------------------------------
+
+template <class V>
+V load(const Element<V>* p)
+{
+    if constexpr (isTwo<V>) {
+        return {load<decltype(V::lo)>(p), load<decltype(V::hi)>(p + laneCount<V> / 2)};
+    } else {
+        V v;
+        std::memcpy(&v, p, sizeof v);
+        return v;
+    }
+}
+
+template <class V>
+void store(Element<V>* p, V v)
+{
+    if constexpr (isTwo<V>) {
+        store(p, v.lo);
+        store(p + laneCount<V> / 2, v.hi);
+    } else {
+        std::memcpy(p, &v, sizeof v);
+    }
+}
+
+template <class T>
+T read(const T* p)
+{
+    T x;
+    std::memcpy(&x, p, sizeof x);
+    return x;
+}
+
+template <class T>
+void write(T* p, T x)
+{
+    std::memcpy(p, &x, sizeof x);
+}
+
+// Past the cache, to an address aligned to the register; ends with a streamFence().
+template <class V>
+void stream(Element<V>* p, V v)
+{
+    if constexpr (isTwo<V>) {
+        stream(p, v.lo);
+        stream(p + laneCount<V> / 2, v.hi);
+    } else if constexpr (sizeof v == 32) {
+        _mm256_stream_si256((__m256i*)p, (__m256i)v);
+    } else {
+        _mm_stream_si128((__m128i*)p, (__m128i)v);
+    }
+}
+
+inline void streamFence() { _mm_sfence(); }
+
+// Every lane, or every run of lanes, holds the elements at p.
+template <class V, int Run = 1>
+V repeat(const Element<V>* p)
+{
+    constexpr int bytes = Run * sizeof(Element<V>);
+    if constexpr (isTwo<V>) {
+        auto half = repeat<decltype(V::lo), Run>(p);
+        return {half, half};
+    } else if constexpr (bytes == 16) {
+        return (V)_mm256_broadcast_pd((const __m128d*)p);
+    } else {
+        using Word = std::conditional_t<bytes == 8, s64,
+                                        std::conditional_t<bytes == 4, s32, std::conditional_t<bytes == 2, s16, s8>>>;
+        Word w;
+        std::memcpy(&w, p, bytes);
+        if constexpr (sizeof(V) == 32 && bytes == 8) return (V)_mm256_set1_epi64x(w);
+        else if constexpr (sizeof(V) == 32) return (V)_mm256_set1_epi32(w);
+        else if constexpr (bytes == 8) return (V)_mm_set1_epi64x(w);
+        else if constexpr (bytes == 4) return (V)_mm_set1_epi32(w);
+        else if constexpr (bytes == 2) return (V)_mm_set1_epi16(w);
+        else return (V)_mm_set1_epi8(w);
+    }
+}
+
+template <class V>
+V all(Element<V> x)
+{
+    return repeat<V>(&x);
+}
+
+// --- Arithmetic that operators can't say ------------------------------------------------------------------------
+
+// The smaller and the larger; where one is not a number, b.
+template <class V>
+V minimum(V a, V b)
+{
+    if constexpr (isTwo<V>) return {minimum(a.lo, b.lo), minimum(a.hi, b.hi)};
+    else if constexpr (std::is_same_v<V, Vec<f32>>) return _mm256_min_ps(a, b);
+    else if constexpr (std::is_same_v<V, Vec<f64>>) return _mm256_min_pd(a, b);
+    else return a < b ? a : b;
+}
+template <class V>
+V maximum(V a, V b)
+{
+    if constexpr (isTwo<V>) return {maximum(a.lo, b.lo), maximum(a.hi, b.hi)};
+    else if constexpr (std::is_same_v<V, Vec<f32>>) return _mm256_max_ps(a, b);
+    else if constexpr (std::is_same_v<V, Vec<f64>>) return _mm256_max_pd(a, b);
+    else return a > b ? a : b;
+}
+
+// Sums and differences clamped to the range of the type.
+inline Vec<u8> addSaturated(Vec<u8> a, Vec<u8> b) { return (Vec<u8>)_mm_adds_epu8((__m128i)a, (__m128i)b); }
+inline Vec<s16> addSaturated(Vec<s16> a, Vec<s16> b) { return (Vec<s16>)_mm_adds_epi16((__m128i)a, (__m128i)b); }
+inline Vec<u16> addSaturated(Vec<u16> a, Vec<u16> b) { return (Vec<u16>)_mm_adds_epu16((__m128i)a, (__m128i)b); }
+inline Vec<u8> subSaturated(Vec<u8> a, Vec<u8> b) { return (Vec<u8>)_mm_subs_epu8((__m128i)a, (__m128i)b); }
+inline Vec<s16> subSaturated(Vec<s16> a, Vec<s16> b) { return (Vec<s16>)_mm_subs_epi16((__m128i)a, (__m128i)b); }
+inline Vec<u16> subSaturated(Vec<u16> a, Vec<u16> b) { return (Vec<u16>)_mm_subs_epu16((__m128i)a, (__m128i)b); }
+
+inline Vec<s32> clampSum(Vec<s32> sum, Vec<s32> overflow, Vec<s32> sign)
+{
+    const Vec<s32> bound = (sign >> 31) ^ INT32_MAX;
+    return (Vec<s32>)_mm_blendv_ps((__m128)sum, (__m128)bound, (__m128)overflow);
+}
+inline Vec<s32> addSaturated(Vec<s32> a, Vec<s32> b)
+{
+    const auto sum = (Vec<s32>)_mm_add_epi32((__m128i)a, (__m128i)b);
+    return clampSum(sum, (a ^ sum) & (b ^ sum), a);
+}
+inline Vec<s32> subSaturated(Vec<s32> a, Vec<s32> b)
+{
+    const auto difference = (Vec<s32>)_mm_sub_epi32((__m128i)a, (__m128i)b);
+    return clampSum(difference, (a ^ b) & (a ^ difference), a);
+}
+
+// Floating-point lanes bit by bit: no arithmetic that a NaN or a denormal could notice.
+template <class V>
+V clearBits(V v, V bits)
+{
+    return (V)((__m256i)v & ~(__m256i)bits);
+}
+template <class V>
+V flipBits(V v, V bits)
+{
+    return (V)((__m256i)v ^ (__m256i)bits);
+}
+
+// To the nearest whole number, ties to even, whatever the processor's rounding control says.
+inline Vec<f32> roundEven(Vec<f32> v) { return _mm256_round_ps(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
+inline Vec<f64> roundEven(Vec<f64> v) { return _mm256_round_pd(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
+
+// --- Complex numbers: the even lanes hold real parts, the odd ones imaginary parts --------------------------------
+
+inline Vec<f32> realTwice(Vec<f32> v) { return _mm256_moveldup_ps(v); }
+inline Vec<f64> realTwice(Vec<f64> v) { return _mm256_movedup_pd(v); }
+inline Vec<f32> imagTwice(Vec<f32> v) { return _mm256_movehdup_ps(v); }
+inline Vec<f64> imagTwice(Vec<f64> v) { return _mm256_permute_pd(v, 0b1111); }
+inline Vec<f32> swapParts(Vec<f32> v) { return _mm256_permute_ps(v, 0b10110001); }
+inline Vec<f64> swapParts(Vec<f64> v) { return _mm256_permute_pd(v, 0b0101); }
+
+// The difference of the real parts, the sum of the imaginary ones.
+inline Vec<f32> subAdd(Vec<f32> a, Vec<f32> b) { return _mm256_addsub_ps(a, b); }
+inline Vec<f64> subAdd(Vec<f64> a, Vec<f64> b) { return _mm256_addsub_pd(a, b); }
+
+// --- Conversion -------------------------------------------------------------------------------------------------
+
+// Integers of twice the width, which hold the values of signed and unsigned sources alike.
+inline Two<Vec<s16>> widen(Vec<u8> v)
+{
+    return {(Vec<s16>)_mm_cvtepu8_epi16((__m128i)v), (Vec<s16>)_mm_unpackhi_epi8((__m128i)v, __m128i{})};
+}
+inline Two<Vec<s16>> widen(Vec<s8> v)
+{
+    return {(Vec<s16>)_mm_cvtepi8_epi16((__m128i)v), (Vec<s16>)_mm_unpackhi_epi8((__m128i)v, (__m128i)v) >> 8};
+}
+inline Two<Vec<s32>> widen(Vec<u16> v)
+{
+    return {(Vec<s32>)_mm_cvtepu16_epi32((__m128i)v), (Vec<s32>)_mm_unpackhi_epi16((__m128i)v, __m128i{})};
+}
+inline Two<Vec<s32>> widen(Vec<s16> v)
+{
+    return {(Vec<s32>)_mm_cvtepi16_epi32((__m128i)v), (Vec<s32>)_mm_unpackhi_epi16((__m128i)v, (__m128i)v) >> 16};
+}
+
+// As many lanes of another type, with the values kept: exact but for s32 to f32 and f64 to f32, which round in the
+// processor's current mode.
+template <class To, class V>
+Lanes<To, laneCount<V>> convert(V v)
+{
+    using From = Element<V>;
+    using Result = Lanes<To, laneCount<V>>;
+    if constexpr (std::is_same_v<To, From>) {
+        return v;
+    } else if constexpr (std::is_integral_v<To> && std::is_integral_v<From> && sizeof(To) == sizeof(From)) {
+        return piecewise([](auto x) { return (Vec<To>)x; }, v);
+    } else if constexpr (std::is_integral_v<From> && sizeof(From) < (std::is_integral_v<To> ? sizeof(To) : 4)) {
+        return convert<To>(piecewise([](auto x) { return widen(x); }, v));
+    } else if constexpr (std::is_same_v<V, Vec<s32>> && std::is_same_v<To, f64>) {
+        return _mm256_cvtepi32_pd((__m128i)v);
+    } else if constexpr (std::is_same_v<V, Two<Vec<s32>>> && std::is_same_v<To, f32>) {
+        return _mm256_cvtepi32_ps(_mm256_set_m128i((__m128i)v.hi, (__m128i)v.lo));
+    } else if constexpr (std::is_same_v<V, Vec<f32>> && std::is_same_v<To, f64>) {
+        return {_mm256_cvtps_pd(_mm256_castps256_ps128(v)), _mm256_cvtps_pd(_mm256_extractf128_ps(v, 1))};
+    } else if constexpr (std::is_same_v<V, Two<Vec<f64>>> && std::is_same_v<To, f32>) {
+        return _mm256_set_m128(_mm256_cvtpd_ps(v.hi), _mm256_cvtpd_ps(v.lo));
+    } else {
+        return Result{convert<To>(v.lo), convert<To>(v.hi)};
+    }
+}
+
+// Whole numbers toward zero; what the type can't hold, NaN included, gives its smallest value.
+inline Two<Vec<s32>> truncate(Vec<f32> v)
+{
+    __m256i i = _mm256_cvttps_epi32(v);
+    return {(Vec<s32>)_mm256_castsi256_si128(i), (Vec<s32>)_mm256_extractf128_si256(i, 1)};
+}
+inline Vec<s32> truncate(Vec<f64> v) { return (Vec<s32>)_mm256_cvttpd_epi32(v); }
+template <class H>
+auto truncate(Two<H> v)
+{
+    return Two{truncate(v.lo), truncate(v.hi)};
+}
+
+// --- Exact results, in lanes of a type that holds them with a bit to spare ------------------------------------------
+
+template <class T>
+using Exact = std::conditional_t<sizeof(T) == 1, s16, std::conditional_t<sizeof(T) == 2, s32, f64>>;
+
+// a[i] * p + b[i] * q
+inline Two<Vec<s32>> weightedSum(Vec<s16> a, Vec<s16> b, s16 p, s16 q)
+{
+    const auto weights = (__m128i)Vec<s16>{p, q, p, q, p, q, p, q};
+    return {(Vec<s32>)_mm_madd_epi16(_mm_unpacklo_epi16((__m128i)a, (__m128i)b), weights),
+            (Vec<s32>)_mm_madd_epi16(_mm_unpackhi_epi16((__m128i)a, (__m128i)b), weights)};
+}
+
+template <class V>
+auto exactSum(V a, V b)
+{
+    using Wide = Exact<Element<V>>;
+    if constexpr (std::is_same_v<V, Vec<s16>>) return weightedSum(a, b, 1, 1);
+    else return piecewise([](auto x, auto y) { return x + y; }, convert<Wide>(a), convert<Wide>(b));
+}
+template <class V>
+auto exactDifference(V a, V b)
+{
+    using Wide = Exact<Element<V>>;
+    if constexpr (std::is_same_v<V, Vec<s16>>) return weightedSum(a, b, 1, -1);
+    else return piecewise([](auto x, auto y) { return x - y; }, convert<Wide>(a), convert<Wide>(b));
+}
+
+inline Two<Vec<s32>> exactProduct(Vec<s16> a, Vec<s16> b)
+{
+    const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epi16((__m128i)a, (__m128i)b);
+    return {(Vec<s32>)_mm_unpacklo_epi16(low, high), (Vec<s32>)_mm_unpackhi_epi16(low, high)};
+}
+
+// --- Narrowing: clamped to the range of the type --------------------------------------------------------------------
+
+// What is not a number becomes the largest.
+template <class To>
+Vec<s32> saturate(Vec<f64> v)
+{
+    static_assert(std::is_same_v<To, s32>);
+    return truncate(minimum(v, all<Vec<f64>>(INT32_MAX)));
+}
+template <class To>
+Two<Vec<s32>> saturate(Two<Vec<f64>> v)
+{
+    return {saturate<To>(v.lo), saturate<To>(v.hi)};
+}
+template <class To>
+Vec<To> saturate(Two<Vec<s32>> v)
+{
+    if constexpr (std::is_same_v<To, s16>) return (Vec<s16>)_mm_packs_epi32((__m128i)v.lo, (__m128i)v.hi);
+    else return (Vec<u16>)_mm_packus_epi32((__m128i)v.lo, (__m128i)v.hi);
+}
+template <class To>
+Vec<To> saturate(Two<Vec<s16>> v)
+{
+    if constexpr (std::is_same_v<To, s8>) return (Vec<s8>)_mm_packs_epi16((__m128i)v.lo, (__m128i)v.hi);
+    else return (Vec<u8>)_mm_packus_epi16((__m128i)v.lo, (__m128i)v.hi);
+}
+template <class To>
+Vec<To> saturate(Two<Two<Vec<s32>>> v)
+{
+    return saturate<To>(Two{saturate<s16>(v.lo), saturate<s16>(v.hi)});
+}
+
+} // namespace yrk

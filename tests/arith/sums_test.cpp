@@ -1,0 +1,178 @@
+// Addition and subtraction.
+#include "support/elementwise.h"
+#include "support/scale.h"
+
+namespace {
+
+// Around the factors from which on a type has all its results rounded to zero, or saturated.
+const int scaleFactors[] = {0,  1,  2,  3,  8,   9,   10,  16,  17,  18,  31,        32,       33,
+                            -1, -2, -7, -8, -14, -15, -16, -30, -31, -32, INT32_MAX, INT32_MIN};
+
+const auto sum = [](auto a, auto b) { return __int128(a) + b; };
+const auto difference = [](auto a, auto b) { return __int128(b) - a; };
+
+// Integers of type T, in a destination and in place. In place the difference is srcDst - src, as it is out of place.
+template <class T>
+void expectScaled(auto operation, auto operationInPlace, auto exact)
+{
+    const auto [a, b] = cross(edges<T>(), edges<T>());
+    for (int sf : scaleFactors) {
+        SCOPED_TRACE(sf);
+        const auto expected = [=](T x, T y) { return scaledExactly<T>(exact(x, y), sf); };
+        expectElementwise<T>(with(operation, sf), expected, a, b);
+        expectElementwise<T>(inPlace{with(operationInPlace, sf)}, expected, a, b);
+    }
+}
+
+TEST(Sums, ScaleIntegers)
+{
+    expectScaled<uint8_t>(yrksAdd_8u_Sfs, yrksAdd_8u_ISfs, sum);
+    expectScaled<uint16_t>(yrksAdd_16u_Sfs, yrksAdd_16u_ISfs, sum);
+    expectScaled<int16_t>(yrksAdd_16s_Sfs, yrksAdd_16s_ISfs, sum);
+    expectScaled<int32_t>(yrksAdd_32s_Sfs, yrksAdd_32s_ISfs, sum);
+    expectScaled<uint8_t>(yrksSub_8u_Sfs, yrksSub_8u_ISfs, difference);
+    expectScaled<uint16_t>(yrksSub_16u_Sfs, yrksSub_16u_ISfs, difference);
+    expectScaled<int16_t>(yrksSub_16s_Sfs, yrksSub_16s_ISfs, difference);
+    expectScaled<int32_t>(yrksSub_32s_Sfs, yrksSub_32s_ISfs, difference);
+}
+
+TEST(Sums, ScaleWithAConstant)
+{
+    // Called with the constant in place of the first source.
+    const auto expect = [](auto operation, auto operationInPlace, auto exact, auto val) {
+        using T = decltype(val);
+        for (int sf : scaleFactors) {
+            SCOPED_TRACE(show(val) + " scaled by " + std::to_string(sf));
+            const auto expected = [=](T x) { return scaledExactly<T>(exact(val, x), sf); };
+            const auto outOfPlace = [=](auto* src, auto* dst, int len) { return operation(src, val, dst, len, sf); };
+            const auto over = [=](auto* srcDst, int len) { return operationInPlace(val, srcDst, len, sf); };
+            expectElementwise<T>(outOfPlace, expected, edges<T>());
+            expectElementwise<T>(inPlace{over}, expected, edges<T>());
+        }
+    };
+    const auto reversed = [](auto val, auto x) { return __int128(val) - x; };
+    for (uint8_t val : {0, 1, 200, 255}) {
+        expect(yrksAddC_8u_Sfs, yrksAddC_8u_ISfs, sum, val);
+        expect(yrksSubC_8u_Sfs, yrksSubC_8u_ISfs, difference, val);
+        expect(yrksSubCRev_8u_Sfs, yrksSubCRev_8u_ISfs, reversed, val);
+    }
+    for (uint16_t val : {0, 1, 65535}) {
+        expect(yrksAddC_16u_Sfs, yrksAddC_16u_ISfs, sum, val);
+        expect(yrksSubC_16u_Sfs, yrksSubC_16u_ISfs, difference, val);
+        expect(yrksSubCRev_16u_Sfs, yrksSubCRev_16u_ISfs, reversed, val);
+    }
+    for (int16_t val : {0, -1, 6, 32767, -32768}) {
+        expect(yrksAddC_16s_Sfs, yrksAddC_16s_ISfs, sum, val);
+        expect(yrksSubC_16s_Sfs, yrksSubC_16s_ISfs, difference, val);
+        expect(yrksSubCRev_16s_Sfs, yrksSubCRev_16s_ISfs, reversed, val);
+    }
+    for (int32_t val : {0, -1, 3, INT32_MAX, INT32_MIN}) {
+        expect(yrksAddC_32s_Sfs, yrksAddC_32s_ISfs, sum, val);
+        expect(yrksSubC_32s_Sfs, yrksSubC_32s_ISfs, difference, val);
+        expect(yrksSubCRev_32s_Sfs, yrksSubCRev_32s_ISfs, reversed, val);
+    }
+}
+
+TEST(Sums, TreatComplexPartsAlone)
+{
+    const std::vector<Yrk16sc> numbers = {{32767, -32768}, {-5, 6}, {0, 0}, {32767, 32767}, {-32768, 1}};
+    const Yrk16sc val = {1, -1};
+    const auto scaled = [](int re, int im, int sf) {
+        return Yrk16sc{scaledExactly<int16_t>(re, sf), scaledExactly<int16_t>(im, sf)};
+    };
+    for (int sf : {0, 1, -3, 17}) {
+        const auto add = [=](auto* src, auto* dst, int len) { return yrksAddC_16sc_Sfs(src, val, dst, len, sf); };
+        expectElementwise<Yrk16sc>(
+            add, [=](Yrk16sc x) { return scaled(x.re + 1, x.im - 1, sf); }, numbers);
+        const auto subtractFrom = [=](auto* srcDst, int len) { return yrksSubCRev_16sc_ISfs(val, srcDst, len, sf); };
+        expectElementwise<Yrk16sc>(
+            inPlace{subtractFrom}, [=](Yrk16sc x) { return scaled(1 - x.re, -1 - x.im, sf); }, numbers);
+    }
+
+    // Two complex vectors have their length tested before their pointers, and as that of twice as many parts.
+    std::vector<Yrk16sc> some(4);
+    Yrk16sc* none = nullptr;
+    EXPECT_EQ(yrksAdd_16sc_Sfs(none, none, none, 0, 0), yrkStsBadLength);
+    EXPECT_EQ(yrksSub_16sc_ISfs(none, some.data(), 4, 0), yrkStsNullPointer);
+    EXPECT_EQ(yrksAdd_16sc_Sfs(some.data(), some.data(), some.data(), 1 << 30, 0), yrkStsBadLength);
+    EXPECT_EQ(yrksAdd_16sc_Sfs(some.data(), some.data(), some.data(), 4, 0), yrkStsOk);
+}
+
+TEST(Sums, WidenAndSaturate)
+{
+    const auto [a, b] = cross(edges<int16_t>(), edges<int16_t>());
+    const auto saturated = [](auto exact) {
+        return [=](int16_t x, int16_t y) { return scaledExactly<int16_t>(exact(x, y), 0); };
+    };
+    expectElementwise<int16_t>(yrksAdd_16s, saturated(sum), a, b);
+    expectElementwise<int16_t>(yrksSub_16s, saturated(difference), a, b);
+    expectElementwise<int16_t>(inPlace{yrksAdd_16s_I}, saturated(sum), a, b);
+    expectElementwise<int16_t>(inPlace{yrksSub_16s_I}, saturated(difference), a, b);
+    expectElementwise<float>(
+        yrksAdd_16s32f, [](int x, int y) { return float(x + y); }, a, b);
+    expectElementwise<float>(
+        yrksSub_16s32f, [](int x, int y) { return float(y - x); }, a, b);
+
+    const auto bytes = cross(edges<uint8_t>(), edges<uint8_t>());
+    expectElementwise<uint16_t>(
+        yrksAdd_8u16u, [](int x, int y) { return uint16_t(x + y); }, bytes.first, bytes.second);
+    const auto words = cross(edges<uint32_t>(), edges<uint32_t>());
+    expectElementwise<uint32_t>(
+        yrksAdd_32u, [](auto x, auto y) { return scaledExactly<uint32_t>(sum(x, y), 0); }, words.first, words.second);
+    const auto mixed = cross(edges<int16_t>(), edges<int32_t>());
+    expectElementwise<int32_t>(
+        inPlace{yrksAdd_16s32s_I}, [](auto x, auto y) { return scaledExactly<int32_t>(sum(x, y), 0); }, mixed.first,
+        mixed.second);
+}
+
+TEST(Sums, Of64BitsKeepTheCarry)
+{
+    const auto [a, b] = cross(edges<int64_t>(), edges<int64_t>());
+    for (int sf : {0, 1, 2, 63, 64, INT32_MAX, -1, -62, -63, INT32_MIN}) {
+        const auto expected = [=](int64_t x, int64_t y) { return sf < 64 ? scaledExactly<int64_t>(sum(x, y), sf) : 0; };
+        expectElementwise<int64_t>(with(yrksAdd_64s_Sfs, sf), expected, a, b);
+    }
+}
+
+template <class T>
+void expectFloat(auto add, auto addInPlace, auto sub, auto addC, auto subC, auto subCRev)
+{
+    const auto [a, b] = cross(edges<T>(), edges<T>());
+    expectElementwise<T>(
+        add, [](T x, T y) { return x + y; }, a, b);
+    expectElementwise<T>(
+        inPlace{addInPlace}, [](T x, T y) { return x + y; }, a, b);
+    expectElementwise<T>(
+        sub, [](T x, T y) { return y - x; }, a, b);
+    for (T val : {T(1.5), T(0), T(-0.0), std::numeric_limits<T>::infinity()}) {
+        // A zero isn't added: -0 + 0 would be +0.
+        const auto constant = [=](auto f) {
+            return [=](auto* src, auto* dst, int len) { return f(src, val, dst, len); };
+        };
+        expectElementwise<T>(
+            constant(addC), [=](T x) { return val == 0 ? x : x + val; }, edges<T>());
+        expectElementwise<T>(
+            constant(subC), [=](T x) { return val == 0 ? x : x - val; }, edges<T>());
+        expectElementwise<T>(
+            constant(subCRev), [=](T x) { return val - x; }, edges<T>());
+    }
+}
+
+TEST(Sums, FollowFloatingPoint)
+{
+    expectFloat<float>(yrksAdd_32f, yrksAdd_32f_I, yrksSub_32f, yrksAddC_32f, yrksSubC_32f, yrksSubCRev_32f);
+    expectFloat<double>(yrksAdd_64f, yrksAdd_64f_I, yrksSub_64f, yrksAddC_64f, yrksSubC_64f, yrksSubCRev_64f);
+}
+
+TEST(Sums, OfLongVectorsBypassTheCache)
+{
+    const int len = 1500000;
+    std::vector<float> a(len), b(len, 1), dst(len + 1);
+    for (int i = 0; i < len; ++i) a[i] = float(i);
+    for (int offset : {0, 1}) {
+        ASSERT_EQ(yrksAdd_32f(a.data(), b.data(), dst.data() + offset, len), yrkStsOk);
+        for (int i = 0; i < len; ++i) ASSERT_EQ(dst[i + offset], float(i + 1));
+    }
+}
+
+} // namespace
