@@ -1,0 +1,69 @@
+// The parts of the fast Fourier transform, and the record that carries their tables.
+//
+// A transform of 2^order complex points takes one of four ways: a hard-coded kernel up to order 5, the mid-order engine
+// up to 16, a bit reversal followed by the radix passes for 32-bit order 17, and the blocked way above.
+#pragma once
+
+#include "common/vector.h"
+
+namespace yrk {
+
+// Complex points as the callers hold them: parts in turn, or the real and the imaginary ones in a vector each.
+template <class T>
+struct Interleaved {
+    using Real = T;
+    T* parts;
+};
+template <class T>
+struct Split {
+    using Real = T;
+    T *re, *im;
+};
+
+template <class T>
+struct FFTRecord {
+    u32 id; // the kind of record; 0 once it has ended or when it was never completed
+    s32 order;
+    s32 fwdScaled, invScaled; // whether a direction multiplies by scale
+    T scale;
+    s32 hint;
+    s32 workSize; // bytes of work buffer that a transform needs
+    s32 allocatedHere;
+    const u32* bitRevTable;
+    const T* twiddleTable;
+    const T *realFwdTable, *realInvTable;
+    const T* levelTables[2];
+};
+
+// --- Tables (tables.cpp) --------------------------------------------------------------------------------------------
+// Each writes a table and gives back the 32-byte boundary behind its room. Twiddles are read from a quarter-wave sine
+// table q, which holds sin(2 pi i / 2^qOrder) for i = 0 to 2^qOrder / 4.
+
+template <class T>
+const T* ownsFFTSinTab1024(); // of order 10, constant
+template <class T>
+T* ownsFFTInitSinTab(int order, T* dst);
+u32* ownsFFTInitBitRevTab(int order, u32* dst);
+template <class T>
+T* ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst);
+template <class T>
+T* ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst);
+template <class T>
+T* ownsFFTInitRealInvTab(int order, const T* q, int qOrder, T* dst);
+
+// --- Engine (engine.cpp) --------------------------------------------------------------------------------------------
+// Unscaled transforms of n points. Work buffers stand on a 32-byte boundary and hold n points. The result doesn't
+// depend on where the data lie.
+
+// Orders 6 to 16, natural order in and out; dst may be src.
+template <bool inverse, template <class> class Points, class T>
+void ownsFFTMid(Points<const T> src, Points<T> dst, int n, const T* twiddles, const u32* bitRev, T* work);
+
+// In place, on points in bit-reversed order. Interleaved points come out in natural order or, where the caller goes on
+// with them, in split blocks: runs of half a register's elements, first their real parts, then their imaginary ones.
+template <bool inverse, class T>
+void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T* work, bool splitBlocks);
+template <bool inverse, class T>
+void ownsFFTPass(Split<T> data, std::size_t n, const T* twiddles, T* work);
+
+} // namespace yrk
