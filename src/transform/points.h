@@ -1,5 +1,5 @@
-// What the transforms work on, as the callers hold it. A kernel takes Points<const T> as its source and Points<T> as its
-// destination.
+// What the transforms work on, as the callers hold it. A kernel takes Points<const T> as its source and Points<T> as
+// its destination.
 #pragma once
 
 namespace yrk {
