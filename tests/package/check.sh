@@ -21,8 +21,8 @@ echo "It needs no C++ runtime."
 echo "pkg-config finds it, and its header is strict C99 and C++17."
 export PKG_CONFIG_PATH="$libraries/pkgconfig" LD_LIBRARY_PATH="$libraries"
 strict='-Wall -Wextra -pedantic -Werror'
-cc -std=c99 $strict "$here/user.c" $(pkg-config --cflags --libs yrks) -Wl,-rpath-link,"$libraries" -o "$place/user_c"
-c++ -std=c++17 $strict -x c++ "$here/user.c" $(pkg-config --cflags --libs yrks) -Wl,-rpath-link,"$libraries" -o "$place/user_cxx"
+cc -std=c99 $strict "$here/user.c" $(pkg-config --cflags --libs yrks) -o "$place/user_c"
+c++ -std=c++17 $strict -x c++ "$here/user.c" $(pkg-config --cflags --libs yrks) -o "$place/user_cxx"
 "$place/user_c"
 "$place/user_cxx"
 

@@ -115,6 +115,9 @@ struct inPlace {
     }
 };
 
+template <class Operation>
+inPlace(Operation) -> inPlace<Operation>;
+
 // An operation on vectors, what it should do to single elements, and the columns that its sources are taken from. All
 // operations of the same types share this code: a copy for each would take minutes to compile.
 template <class D, class... S>

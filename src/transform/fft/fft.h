@@ -5,20 +5,9 @@
 #pragma once
 
 #include "common/vector.h"
+#include "transform/points.h"
 
 namespace yrk {
-
-// Complex points as the callers hold them: parts in turn, or the real and the imaginary ones in a vector each.
-template <class T>
-struct Interleaved {
-    using Real = T;
-    T* parts;
-};
-template <class T>
-struct Split {
-    using Real = T;
-    T *re, *im;
-};
 
 template <class T>
 struct FFTRecord {

@@ -1,0 +1,23 @@
+// What the transforms work on, as the callers hold it. A kernel takes Points<const T> as its source and Points<T> as
+// its destination.
+#pragma once
+
+namespace yrk {
+
+// Complex points: parts in turn, or the real and the imaginary ones in a vector each.
+template <class T>
+struct Interleaved {
+    using Real = T;
+    T* parts;
+};
+template <class T>
+struct Split {
+    using Real = T;
+    T *re, *im;
+};
+
+// Real samples, or their spectrum in as many values: R0, R(n/2) where n is even, and then R1, I1, R2, I2, ...
+template <class T>
+using Reals = T*;
+
+} // namespace yrk

@@ -1,0 +1,30 @@
+#include "core.h"
+
+#include <cstdlib>
+
+#include "yrkcore.h"
+
+namespace core {
+
+bool outOfMemory = false;
+int threads = 2;
+std::size_t askedFor = 0;
+int blocks = 0;
+
+} // namespace core
+
+void* yrkMalloc(uint64_t bytes)
+{
+    core::askedFor = bytes;
+    if (core::outOfMemory) return nullptr;
+    ++core::blocks;
+    return std::aligned_alloc(64, (bytes + 63) / 64 * 64);
+}
+
+void yrkFree(void* block)
+{
+    core::blocks -= block != nullptr;
+    std::free(block);
+}
+
+int ownGetNumThreads() { return core::threads; }

@@ -1,0 +1,14 @@
+// The core library as the tests want it: these stand in for those of libyrkcore.so, since the program comes first when
+// the loader looks for a function.
+#pragma once
+
+#include <cstddef>
+
+namespace core {
+
+extern bool outOfMemory;     // yrkMalloc answers null
+extern int threads;          // what ownGetNumThreads answers
+extern std::size_t askedFor; // the bytes of the last yrkMalloc
+extern int blocks;           // allocated and not yet freed
+
+} // namespace core
