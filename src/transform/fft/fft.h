@@ -9,6 +9,10 @@
 
 namespace yrk {
 
+constexpr int lastSmallOrder = 5;
+template <class T>
+constexpr int lastSmallRealOrder = sizeof(T) == 4 ? 4 : 5; // beyond, a real transform is a complex one of half the length
+
 template <class T>
 struct FFTRecord {
     u32 id; // the kind of record; 0 once it has ended or when it was never completed
@@ -23,6 +27,12 @@ struct FFTRecord {
     const T *realFwdTable, *realInvTable;
     const T* levelTables[2];
 };
+
+// --- Transforms by a record (complex.cpp) ---------------------------------------------------------------------------
+
+// Of 2^order complex points, beyond the small orders; multiplied by the record's scale where it says so.
+template <bool inverse, template <class> class Points, class T>
+void ownsFFT(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work);
 
 // --- Tables (tables.cpp) --------------------------------------------------------------------------------------------
 // Each writes a table and gives back the 32-byte boundary behind its room. Twiddles are read from a quarter-wave sine

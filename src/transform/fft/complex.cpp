@@ -1,0 +1,120 @@
+// Complex transforms, on interleaved and on split data.
+#include "record.h"
+#include "yrks/arith.h"
+
+namespace yrk {
+
+namespace {
+
+void scale(f32 factor, f32* values, int len) { yrksMulC_32f_I(factor, values, len); }
+void scale(f64 factor, f64* values, int len) { yrksMulC_64f_I(factor, values, len); }
+template <class T>
+void scale(T factor, Interleaved<T> points, int n)
+{
+    scale(factor, points.parts, 2 * n);
+}
+template <class T>
+void scale(T factor, Split<T> points, int n)
+{
+    scale(factor, points.re, n);
+    scale(factor, points.im, n);
+}
+
+} // namespace
+
+template <bool inverse, template <class> class Points, class T>
+void ownsFFT(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work)
+{
+    const int n = 1 << order;
+    ownsFFTMid<inverse>(src, dst, n, record.twiddleTable, record.bitRevTable, (T*)work);
+    if (inverse ? record.invScaled : record.fwdScaled) scale(record.scale, dst, n);
+}
+
+template void ownsFFT<false>(const FFTRecord<f32>&, int, Interleaved<const f32>, Interleaved<f32>, u8*);
+template void ownsFFT<true>(const FFTRecord<f32>&, int, Interleaved<const f32>, Interleaved<f32>, u8*);
+template void ownsFFT<false>(const FFTRecord<f64>&, int, Interleaved<const f64>, Interleaved<f64>, u8*);
+template void ownsFFT<true>(const FFTRecord<f64>&, int, Interleaved<const f64>, Interleaved<f64>, u8*);
+
+namespace {
+
+constexpr bool fwd = false, inv = true;
+
+// Each array of a split destination may be either one of the source. Where it is the other one, the source moves to
+// where it is transformed in place.
+template <class T>
+Split<const T> untangled(Split<const T> src, Split<T> dst, int n)
+{
+    if (dst.re == src.im && dst.im == src.re) {
+        std::swap_ranges(dst.re, dst.re + n, dst.im);
+        return {dst.re, dst.im};
+    }
+    if (dst.re == src.im) {
+        std::copy_n(src.im, n, dst.im);
+        return {src.re, dst.im};
+    }
+    if (dst.im == src.re) {
+        std::copy_n(src.re, n, dst.re);
+        return {dst.re, src.im};
+    }
+    return src;
+}
+template <class T>
+Interleaved<const T> untangled(Interleaved<const T> src, Interleaved<T>, int)
+{
+    return src;
+}
+
+template <bool inverse, class State, template <class> class Points, class T>
+YrkStatus transform(const State* spec, Points<const T> src, Points<T> dst, u8* pBuffer)
+{
+    const int order = spec->order, n = 1 << order;
+    if (order <= lastSmallOrder) {
+        smallTransform<inverse>(*spec, order, untangled(src, dst, n), dst);
+        return yrkStsOk;
+    }
+    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
+        ownsFFT<inverse>(*spec, order, untangled(src, dst, n), dst, work);
+        return yrkStsOk;
+    });
+}
+
+template <bool inverse, class State, class C>
+YrkStatus run(const State* spec, const C* src, C* dst, u8* work)
+{
+    using T = Part<C>;
+    const YrkStatus status = checkTransform(spec, src, dst);
+    return status ? status
+                  : transform<inverse>(spec, Interleaved<const T>{parts(src)}, Interleaved<T>{parts(dst)}, work);
+}
+
+template <bool inverse, class State, class T>
+YrkStatus run(const State* spec, const T* re, const T* im, T* dstRe, T* dstIm, u8* work)
+{
+    const YrkStatus status = checkTransform(spec, re, im, dstRe, dstIm);
+    return status ? status : transform<inverse>(spec, Split<const T>{re, im}, Split<T>{dstRe, dstIm}, work);
+}
+
+} // namespace
+
+} // namespace yrk
+
+using namespace yrk;
+
+// clang-format off
+YrkStatus yrksFFTFwd_CToC_32fc(const f32c* src, f32c* dst, const C_32fc* rec, u8* buf) { return run<fwd>(rec, src, dst, buf); }
+YrkStatus yrksFFTInv_CToC_32fc(const f32c* src, f32c* dst, const C_32fc* rec, u8* buf) { return run<inv>(rec, src, dst, buf); }
+YrkStatus yrksFFTFwd_CToC_32fc_I(f32c* srcDst, const C_32fc* rec, u8* buf)             { return run<fwd>(rec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_CToC_32fc_I(f32c* srcDst, const C_32fc* rec, u8* buf)             { return run<inv>(rec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_CToC_64fc(const f64c* src, f64c* dst, const C_64fc* rec, u8* buf) { return run<fwd>(rec, src, dst, buf); }
+YrkStatus yrksFFTInv_CToC_64fc(const f64c* src, f64c* dst, const C_64fc* rec, u8* buf) { return run<inv>(rec, src, dst, buf); }
+YrkStatus yrksFFTFwd_CToC_64fc_I(f64c* srcDst, const C_64fc* rec, u8* buf)             { return run<fwd>(rec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_CToC_64fc_I(f64c* srcDst, const C_64fc* rec, u8* buf)             { return run<inv>(rec, srcDst, srcDst, buf); }
+
+YrkStatus yrksFFTFwd_CToC_32f(const f32* re, const f32* im, f32* toRe, f32* toIm, const C_32f* rec, u8* buf) { return run<fwd>(rec, re, im, toRe, toIm, buf); }
+YrkStatus yrksFFTInv_CToC_32f(const f32* re, const f32* im, f32* toRe, f32* toIm, const C_32f* rec, u8* buf) { return run<inv>(rec, re, im, toRe, toIm, buf); }
+YrkStatus yrksFFTFwd_CToC_32f_I(f32* re, f32* im, const C_32f* rec, u8* buf)                                 { return run<fwd>(rec, re, im, re, im, buf); }
+YrkStatus yrksFFTInv_CToC_32f_I(f32* re, f32* im, const C_32f* rec, u8* buf)                                 { return run<inv>(rec, re, im, re, im, buf); }
+YrkStatus yrksFFTFwd_CToC_64f(const f64* re, const f64* im, f64* toRe, f64* toIm, const C_64f* rec, u8* buf) { return run<fwd>(rec, re, im, toRe, toIm, buf); }
+YrkStatus yrksFFTInv_CToC_64f(const f64* re, const f64* im, f64* toRe, f64* toIm, const C_64f* rec, u8* buf) { return run<inv>(rec, re, im, toRe, toIm, buf); }
+YrkStatus yrksFFTFwd_CToC_64f_I(f64* re, f64* im, const C_64f* rec, u8* buf)                                 { return run<fwd>(rec, re, im, re, im, buf); }
+YrkStatus yrksFFTInv_CToC_64f_I(f64* re, f64* im, const C_64f* rec, u8* buf)                                 { return run<inv>(rec, re, im, re, im, buf); }

@@ -1,0 +1,163 @@
+// State records: their types, and what sizes, makes and ends those of every kind.
+#pragma once
+
+#include "fft.h"
+#include "frame/block.h"
+#include "transform/small/small.h"
+#include "yrks/frame.h"
+#include "yrks/transform.h"
+
+namespace yrk {
+
+// Records, their tables and work buffers begin on a boundary. The caller's memory may not, which is why every size that
+// is told leaves room to get there.
+constexpr int boundary = 32;
+
+constexpr std::size_t alignUp(std::size_t bytes) { return (bytes + boundary - 1) / boundary * boundary; }
+template <class T>
+T* alignUp(T* p)
+{
+    return (T*)alignUp((std::size_t)p);
+}
+
+struct RecordSizes {
+    std::size_t spec, init, work;
+};
+
+// A kind of record has an id, a range of orders, sizes, and a way to fill its fields and tables.
+template <class T, u32 id, bool isReal>
+struct FloatState : FFTRecord<T> {
+    static constexpr u32 kind = id;
+    static constexpr int maxOrder = sizeof(T) == 4 ? 27 : 26;
+    static YrkStatus measure(int order, int hint, RecordSizes& sizes);
+    YrkStatus layOut(int flag, u8* init);
+};
+
+// --- The operations -------------------------------------------------------------------------------------------------
+
+constexpr bool isScaling(int flag)
+{
+    return flag == yrkScaleFwdByN || flag == yrkScaleInvByN || flag == yrkScaleBySqrtN || flag == yrkScaleNone;
+}
+
+template <class State>
+YrkStatus getSize(int order, int flag, int hint, int* pSpecSize, int* pInitSize, int* pWorkSize)
+{
+    if (order < 0 || order > 30) return yrkStsBadOrder;
+    if (!pSpecSize || !pInitSize || !pWorkSize) return yrkStsNullPointer;
+    if (!isScaling(flag)) return yrkStsBadScaling;
+    RecordSizes sizes;
+    const YrkStatus status = State::measure(order, hint, sizes);
+    if (status != yrkStsOk) return status;
+    *pSpecSize = int(sizes.spec);
+    *pInitSize = int(sizes.init);
+    *pWorkSize = int(sizes.work);
+    return yrkStsOk;
+}
+
+// A record has no id before it is complete: what a failed initialisation leaves behind is refused by every operation.
+template <class State>
+YrkStatus initRecord(State** ppSpec, int order, int flag, int hint, u8* pMemSpec, u8* pMemInit)
+{
+    if (!ppSpec) return yrkStsNullPointer;
+    if (order < 0 || order > State::maxOrder) return yrkStsBadOrder;
+    if (!pMemSpec) return yrkStsNullPointer;
+    auto* record = (State*)alignUp(pMemSpec);
+    ownsZero_8u(record, sizeof *record);
+    record->order = order;
+    record->hint = hint;
+    const YrkStatus status = record->layOut(flag, alignUp(pMemInit));
+    if (status != yrkStsOk) return status;
+    record->id = State::kind;
+    *ppSpec = record;
+    return yrkStsOk;
+}
+
+template <class State>
+YrkStatus allocateRecord(State** ppSpec, int order, int flag, int hint)
+{
+    if (!ppSpec) return yrkStsNullPointer;
+    int specSize, initSize, workSize;
+    YrkStatus status = getSize<State>(order, flag, hint, &specSize, &initSize, &workSize);
+    if (status != yrkStsOk) return status;
+    u8* spec = yrksMalloc_8u(specSize);
+    if (!spec) return yrkStsNoMemory;
+    u8* temporary = yrksMalloc_8u(initSize);
+    status = initSize > 0 && !temporary ? yrkStsNoMemory : initRecord(ppSpec, order, flag, hint, spec, temporary);
+    if (temporary) yrksFree(temporary);
+    if (status == yrkStsOk) (*ppSpec)->allocatedHere = 1;
+    else yrksFree(spec);
+    return status;
+}
+
+template <class State>
+YrkStatus freeRecord(State* pSpec)
+{
+    if (!pSpec) return yrkStsNullPointer;
+    if (pSpec->id != State::kind) return yrkStsWrongState;
+    pSpec->id = 0;
+    if (pSpec->allocatedHere) yrksFree(pSpec);
+    return yrkStsOk;
+}
+
+template <class State>
+YrkStatus getBufSize(const State* pSpec, int* pBufSize)
+{
+    if (!pSpec || !pBufSize) return yrkStsNullPointer;
+    if (pSpec->id != State::kind) return yrkStsWrongState;
+    *pBufSize = pSpec->workSize > 0 ? pSpec->workSize + boundary : 0;
+    return yrkStsOk;
+}
+
+// --- What every transform begins with
+// ---------------------------------------------------------------------------------
+
+template <class State, class... Vectors>
+YrkStatus checkTransform(const State* pSpec, const Vectors*... vectors)
+{
+    if (!pSpec) return yrkStsNullPointer;
+    if (pSpec->id != State::kind) return yrkStsWrongState;
+    return (!vectors || ...) ? yrkStsNullPointer : yrkStsOk;
+}
+
+// Runs a transform with the caller's work buffer, or with one that is allocated for it.
+template <class Transform>
+YrkStatus withWorkBuffer(int size, u8* pBuffer, Transform transform)
+{
+    if (pBuffer || size == 0) return transform(alignUp(pBuffer));
+    u8* own = yrksMalloc_8u(size);
+    if (!own) return yrkStsNoMemory;
+    const YrkStatus status = transform(own);
+    yrksFree(own);
+    return status;
+}
+
+template <bool inverse, template <class> class Points, class T>
+void smallTransform(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst)
+{
+    const auto& kernel = SmallTransforms<Points, T>::byOrder[inverse][order];
+    if (inverse ? record.invScaled : record.fwdScaled) kernel.scaled(src, dst, record.scale);
+    else kernel.plain(src, dst);
+}
+
+} // namespace yrk
+
+// clang-format off
+struct YrksFFTState_C_32fc : yrk::FloatState<float, 4, false> {};
+struct YrksFFTState_C_32f : yrk::FloatState<float, 5, false> {};
+struct YrksFFTState_R_32f : yrk::FloatState<float, 6, true> {};
+struct YrksFFTState_C_64fc : yrk::FloatState<double, 7, false> {};
+struct YrksFFTState_C_64f : yrk::FloatState<double, 8, false> {};
+struct YrksFFTState_R_64f : yrk::FloatState<double, 9, true> {};
+// clang-format on
+
+namespace yrk {
+
+using C_32fc = YrksFFTState_C_32fc;
+using C_32f = YrksFFTState_C_32f;
+using R_32f = YrksFFTState_R_32f;
+using C_64fc = YrksFFTState_C_64fc;
+using C_64f = YrksFFTState_C_64f;
+using R_64f = YrksFFTState_R_64f;
+
+} // namespace yrk
