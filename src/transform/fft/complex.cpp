@@ -67,14 +67,9 @@ Interleaved<const T> untangled(Interleaved<const T> src, Interleaved<T>, int)
 template <bool inverse, class State, template <class> class Points, class T>
 YrkStatus transform(const State* spec, Points<const T> src, Points<T> dst, u8* pBuffer)
 {
-    const int order = spec->order, n = 1 << order;
-    if (order <= lastSmallOrder) {
-        smallTransform<inverse>(*spec, order, untangled(src, dst, n), dst);
-        return yrkStsOk;
-    }
+    const int order = spec->order;
     return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
-        ownsFFT<inverse>(*spec, order, untangled(src, dst, n), dst, work);
-        return yrkStsOk;
+        anyTransform<inverse>(*spec, order, untangled(src, dst, 1 << order), dst, work);
     });
 }
 

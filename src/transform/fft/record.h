@@ -124,12 +124,11 @@ YrkStatus checkTransform(const State* pSpec, const Vectors*... vectors)
 template <class Transform>
 YrkStatus withWorkBuffer(int size, u8* pBuffer, Transform transform)
 {
-    if (pBuffer || size == 0) return transform(alignUp(pBuffer));
-    u8* own = yrksMalloc_8u(size);
-    if (!own) return yrkStsNoMemory;
-    const YrkStatus status = transform(own);
-    yrksFree(own);
-    return status;
+    u8* own = pBuffer || size == 0 ? nullptr : yrksMalloc_8u(size);
+    if (!own && !pBuffer && size > 0) return yrkStsNoMemory;
+    transform(own ? own : alignUp(pBuffer));
+    if (own) yrksFree(own);
+    return yrkStsOk;
 }
 
 template <bool inverse, template <class> class Points, class T>
@@ -138,6 +137,14 @@ void smallTransform(const FFTRecord<T>& record, int order, Points<const T> src, 
     const auto& kernel = SmallTransforms<Points, T>::byOrder[inverse][order];
     if (inverse ? record.invScaled : record.fwdScaled) kernel.scaled(src, dst, record.scale);
     else kernel.plain(src, dst);
+}
+
+// Of 2^order complex points.
+template <bool inverse, template <class> class Points, class T>
+void anyTransform(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work)
+{
+    if (order <= lastSmallOrder) smallTransform<inverse>(record, order, src, dst);
+    else ownsFFT<inverse>(record, order, src, dst, work);
 }
 
 } // namespace yrk

@@ -2,6 +2,7 @@
 #include <array>
 #include <cmath>
 
+#include "apart.h"
 #include "fft.h"
 #include "plan.h"
 
@@ -93,19 +94,20 @@ T* ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst)
     return nextBoundary(dst + (std::size_t(2) << order));
 }
 
-// Writes entries 1 to 2^order / 4 of a split table in groups: the real parts of a group, then the imaginary ones.
-template <class T, class Entry>
-T* splitTable(int order, T* dst, Entry entry)
+// Writes entries 1 to 2^order / 4 of a split table as the split steps hold them.
+template <class T>
+T* splitTable(int order, T* dst, auto entry)
 {
-    constexpr int group = registerLanes<T> / 2;
+    constexpr int lanes = registerLanes<T>;
     const std::size_t quarter = (std::size_t(1) << order) / 4;
-    for (std::size_t k = 1; k <= quarter; k += group)
-        for (int i = 0; i < group; ++i) {
-            const Twiddle<T> w = entry(k + i);
-            dst[2 * (k - 1) + i] = w.re;
-            dst[2 * (k - 1) + i + group] = w.im;
-        }
-    return nextBoundary(dst + 2 * quarter);
+    for (std::size_t k = 1; k <= quarter; k += lanes, dst += 2 * lanes) {
+        Twiddle<T> group[lanes];
+        for (int i = 0; i < lanes; ++i) group[i] = entry(k + i);
+        const auto w = apart(load<Vec<T>>(&group[0].re), load<Vec<T>>(&group[lanes / 2].re));
+        store(dst, w.re);
+        store(dst + lanes, w.im);
+    }
+    return nextBoundary(dst);
 }
 
 template <class T>

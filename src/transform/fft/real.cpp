@@ -1,0 +1,193 @@
+// Real transforms and their packed spectra. A signal of n samples is transformed as n / 2 complex points, whose bins a
+// split step turns into those of the signal.
+#include "apart.h"
+#include "record.h"
+
+namespace yrk {
+
+namespace {
+
+// --- The split steps
+// --------------------------------------------------------------------------------------------------
+
+// Pairs of bins k and n - k, a register of each: as many bins from a place on as it has lanes, and as many down from
+// one. Their lanes come in the order that costs least, and so do those of the tables.
+template <class T>
+using Bins = Points<Vec<T>>;
+
+template <class V>
+V swapHalves(V v)
+{
+    if constexpr (laneCount<V> == 8) return __builtin_shufflevector(v, v, 4, 5, 6, 7, 0, 1, 2, 3);
+    else return __builtin_shufflevector(v, v, 2, 3, 0, 1);
+}
+inline Vec<f32> swapPoints(Vec<f32> v) { return __builtin_shufflevector(v, v, 2, 3, 0, 1, 6, 7, 4, 5); }
+inline Vec<f64> swapPoints(Vec<f64> v) { return v; }
+
+template <class T>
+Bins<T> binsFrom(const T* p)
+{
+    return apart(load<Vec<T>>(p), load<Vec<T>>(p + registerLanes<T>));
+}
+template <class T>
+void putFrom(T* p, Bins<T> x)
+{
+    store(p, together(x));
+}
+template <class T>
+Bins<T> binsDownFrom(const T* p)
+{
+    const auto turned = [](const T* q) { return swapPoints(swapHalves(load<Vec<T>>(q))); };
+    return apart(turned(p + 2 - registerLanes<T>), turned(p + 2 - 2 * registerLanes<T>));
+}
+template <class T>
+void putDownFrom(T* p, Bins<T> x)
+{
+    const auto [a, b] = together(x);
+    store(p + 2 - registerLanes<T>, swapHalves(swapPoints(a)));
+    store(p + 2 - 2 * registerLanes<T>, swapHalves(swapPoints(b)));
+}
+
+// The bins 1 to n - 1 of a real signal from those of its n complex points, in place.
+template <class T>
+void ownsFFTRealFwdPost(T* data, std::ptrdiff_t n, const T* table)
+{
+    const T middle = data[n + 1];
+    for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
+        T *low = data + 2 * k, *high = data + 2 * (n - k);
+        const Bins<T> x = binsFrom(low), y = binsDownFrom(high),
+                      w = {load<Vec<T>>(table), load<Vec<T>>(table + registerLanes<T>)};
+        table += 2 * registerLanes<T>;
+        const auto im = x.im + y.im, re = x.re - y.re;
+        const auto u = w.re * im + w.im * re, v = w.im * im - w.re * re;
+        putFrom(low, {y.re + u, v - y.im});
+        putDownFrom(high, {x.re - u, v - x.im});
+    }
+    data[n + 1] = -middle;
+}
+
+// Back, times 2.
+template <class T>
+void ownsFFTRealInvPre(const T* src, T* dst, std::ptrdiff_t n, const T* table)
+{
+    const T re = src[n], im = src[n + 1];
+    for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
+        const Bins<T> x = binsFrom(src + 2 * k), y = binsDownFrom(src + 2 * (n - k)),
+                      w = {load<Vec<T>>(table), load<Vec<T>>(table + registerLanes<T>)};
+        table += 2 * registerLanes<T>;
+        const auto im = x.im + y.im, re = x.re - y.re, reSum = x.re + y.re, imDifference = x.im - y.im;
+        const auto u = w.im * re - w.re * im, v = w.im * im + w.re * re;
+        putFrom(dst + 2 * k, {reSum + u, imDifference + v});
+        putDownFrom(dst + 2 * (n - k), {reSum - u, v - imDifference});
+    }
+    dst[n] = 2 * re;
+    dst[n + 1] = -2 * im;
+}
+
+// --- Packed spectra -------------------------------------------------------------------------------------------------
+
+enum Packing { perm, pack, ccs };
+
+// The transforms below work with Perm.
+template <Packing packing, class T>
+void fromPerm(T* spectrum, std::ptrdiff_t n)
+{
+    const T last = n > 1 ? spectrum[1] : 0;
+    if (packing == pack && n > 2) {
+        ownsMove_8u(spectrum + 2, spectrum + 1, (n - 2) * sizeof(T));
+        spectrum[n - 1] = last;
+    }
+    if (packing == ccs) {
+        spectrum[1] = 0;
+        if (n > 1) spectrum[n] = last;
+        if (n > 1) spectrum[n + 1] = 0;
+    }
+}
+
+// The spectrum in Perm: as it is, or brought there in dst.
+template <Packing packing, class T>
+const T* toPerm(const T* src, T* dst, std::ptrdiff_t n)
+{
+    if (packing == perm || n == 1) return src;
+    const T first = src[0], last = src[packing == ccs ? n : n - 1];
+    ownsMove_8u(src + (packing == ccs ? 2 : 1), dst + 2, (n - 2) * sizeof(T));
+    dst[0] = first;
+    dst[1] = last;
+    return dst;
+}
+
+template <Packing packing, class State, class T>
+YrkStatus forward(const State* spec, const T* src, T* dst, u8* pBuffer)
+{
+    const YrkStatus status = checkTransform(spec, src, dst);
+    if (status != yrkStsOk) return status;
+    const int order = spec->order;
+    const std::ptrdiff_t n = std::ptrdiff_t(1) << order;
+    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
+        if (order <= lastSmallRealOrder<T>) {
+            smallTransform<false, Reals>(*spec, order, src, dst);
+        } else {
+            anyTransform<false>(*spec, order - 1, Interleaved<const T>{src}, Interleaved<T>{dst}, work);
+            const T re = dst[0], im = dst[1];
+            dst[0] = re + im;
+            dst[1] = re - im;
+            ownsFFTRealFwdPost(dst, n / 2, spec->realFwdTable);
+        }
+        fromPerm<packing>(dst, n);
+    });
+}
+
+template <Packing packing, class State, class T>
+YrkStatus inverse(const State* spec, const T* src, T* dst, u8* pBuffer)
+{
+    const YrkStatus status = checkTransform(spec, src, dst);
+    if (status != yrkStsOk) return status;
+    const int order = spec->order;
+    const std::ptrdiff_t n = std::ptrdiff_t(1) << order;
+    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
+        if (order <= lastSmallRealOrder<T>) {
+            smallTransform<true, Reals>(*spec, order, toPerm<packing>(src, dst, n), dst);
+            return;
+        }
+        // CCS holds the bins between the first and the last where Perm does.
+        const T* bins = packing == ccs ? src : toPerm<packing>(src, dst, n);
+        const T first = bins[0], last = bins[packing == ccs ? n : 1];
+        dst[0] = first + last;
+        dst[1] = first - last;
+        ownsFFTRealInvPre(bins, dst, n / 2, spec->realInvTable);
+        anyTransform<true>(*spec, order - 1, Interleaved<const T>{dst}, Interleaved<T>{dst}, work);
+    });
+}
+
+} // namespace
+
+} // namespace yrk
+
+using namespace yrk;
+
+// clang-format off
+YrkStatus yrksFFTFwd_RToCCS_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf)  { return forward<ccs>(spec, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToPack_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf) { return forward<pack>(spec, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToPerm_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf) { return forward<perm>(spec, src, dst, buf); }
+YrkStatus yrksFFTInv_CCSToR_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf)  { return inverse<ccs>(spec, src, dst, buf); }
+YrkStatus yrksFFTInv_PackToR_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf) { return inverse<pack>(spec, src, dst, buf); }
+YrkStatus yrksFFTInv_PermToR_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf) { return inverse<perm>(spec, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToCCS_32f_I(f32* srcDst, const R_32f* spec, u8* buf)             { return forward<ccs>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToPack_32f_I(f32* srcDst, const R_32f* spec, u8* buf)            { return forward<pack>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToPerm_32f_I(f32* srcDst, const R_32f* spec, u8* buf)            { return forward<perm>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_CCSToR_32f_I(f32* srcDst, const R_32f* spec, u8* buf)             { return inverse<ccs>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_PackToR_32f_I(f32* srcDst, const R_32f* spec, u8* buf)            { return inverse<pack>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_PermToR_32f_I(f32* srcDst, const R_32f* spec, u8* buf)            { return inverse<perm>(spec, srcDst, srcDst, buf); }
+
+YrkStatus yrksFFTFwd_RToCCS_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf)  { return forward<ccs>(spec, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToPack_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf) { return forward<pack>(spec, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToPerm_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf) { return forward<perm>(spec, src, dst, buf); }
+YrkStatus yrksFFTInv_CCSToR_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf)  { return inverse<ccs>(spec, src, dst, buf); }
+YrkStatus yrksFFTInv_PackToR_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf) { return inverse<pack>(spec, src, dst, buf); }
+YrkStatus yrksFFTInv_PermToR_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf) { return inverse<perm>(spec, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToCCS_64f_I(f64* srcDst, const R_64f* spec, u8* buf)             { return forward<ccs>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToPack_64f_I(f64* srcDst, const R_64f* spec, u8* buf)            { return forward<pack>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToPerm_64f_I(f64* srcDst, const R_64f* spec, u8* buf)            { return forward<perm>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_CCSToR_64f_I(f64* srcDst, const R_64f* spec, u8* buf)             { return inverse<ccs>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_PackToR_64f_I(f64* srcDst, const R_64f* spec, u8* buf)            { return inverse<pack>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_PermToR_64f_I(f64* srcDst, const R_64f* spec, u8* buf)            { return inverse<perm>(spec, srcDst, srcDst, buf); }
