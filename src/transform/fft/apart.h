@@ -1,5 +1,5 @@
-// Between points in memory, whose parts take turns, and registers that hold the parts apart. The lanes stand in the order
-// that costs least.
+// Between points in memory, whose parts take turns, and registers that hold the parts apart. The lanes stand in the
+// order that costs least.
 #pragma once
 
 #include "butterfly.h"
@@ -23,6 +23,15 @@ inline Two<Vec<f32>> together(Points<Vec<f32>> x)
 inline Two<Vec<f64>> together(Points<Vec<f64>> x)
 {
     return {__builtin_shufflevector(x.re, x.im, 0, 4, 2, 6), __builtin_shufflevector(x.re, x.im, 1, 5, 3, 7)};
+}
+
+// Lanes in the order of the points.
+template <class V>
+Two<V> interleaved(Points<V> x)
+{
+    const Two<V> v = together(x);
+    return {(V)_mm256_permute2f128_pd((__m256d)v.lo, (__m256d)v.hi, 0x20),
+            (V)_mm256_permute2f128_pd((__m256d)v.lo, (__m256d)v.hi, 0x31)};
 }
 
 } // namespace yrk

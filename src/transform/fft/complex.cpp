@@ -1,33 +1,15 @@
 // Complex transforms, on interleaved and on split data.
 #include "record.h"
-#include "yrks/arith.h"
 
 namespace yrk {
-
-namespace {
-
-void scale(f32 factor, f32* values, int len) { yrksMulC_32f_I(factor, values, len); }
-void scale(f64 factor, f64* values, int len) { yrksMulC_64f_I(factor, values, len); }
-template <class T>
-void scale(T factor, Interleaved<T> points, int n)
-{
-    scale(factor, points.parts, 2 * n);
-}
-template <class T>
-void scale(T factor, Split<T> points, int n)
-{
-    scale(factor, points.re, n);
-    scale(factor, points.im, n);
-}
-
-} // namespace
 
 template <bool inverse, template <class> class Points, class T>
 void ownsFFT(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work)
 {
+    if (order > lastWholeOrder<T>) return ownsFFTLarge<inverse>(record, order, src, dst, work);
     const int n = 1 << order;
     ownsFFTMid<inverse>(src, dst, n, record.twiddleTable, record.bitRevTable, (T*)work);
-    if (inverse ? record.invScaled : record.fwdScaled) scale(record.scale, dst, n);
+    if (isScaled<inverse>(record)) scale(record.scale, dst, n);
 }
 
 template void ownsFFT<false>(const FFTRecord<f32>&, int, Interleaved<const f32>, Interleaved<f32>, u8*);

@@ -85,7 +85,7 @@ void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T* work,
     auto* x = (Points<T>*)work;
     for (std::size_t i = 0; i < n; ++i) x[i] = get(data, i);
     stages<inverse, sizeof(T) == 8>(x, n, twiddles);
-    constexpr int run = registerLanes<T> / 2;
+    constexpr int run = registerLanes<T>;
     for (std::size_t i = 0; i < n; ++i) {
         T* p = data.parts + (splitBlocks ? i / run * run * 2 + i % run : 2 * i);
         p[0] = x[i].re;

@@ -9,9 +9,13 @@
 
 namespace yrk {
 
+// The last orders of hard-coded transforms, and of those that the engine computes as a whole.
 constexpr int lastSmallOrder = 5;
 template <class T>
-constexpr int lastSmallRealOrder = sizeof(T) == 4 ? 4 : 5; // beyond, a real transform is a complex one of half the length
+constexpr int lastWholeOrder = sizeof(T) == 4 ? 17 : 16;
+template <class T>
+constexpr int lastSmallRealOrder = sizeof(T) == 4 ? 4
+                                                  : 5; // beyond, a real transform is a complex one of half the length
 
 template <class T>
 struct FFTRecord {
@@ -33,6 +37,37 @@ struct FFTRecord {
 // Of 2^order complex points, beyond the small orders; multiplied by the record's scale where it says so.
 template <bool inverse, template <class> class Points, class T>
 void ownsFFT(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work);
+
+template <bool inverse, class T>
+bool isScaled(const FFTRecord<T>& record)
+{
+    return inverse ? record.invScaled : record.fwdScaled;
+}
+
+// --- Bit reversal of long vectors (reversal.cpp)
+// -----------------------------------------------------------------------
+
+void ownsFFTBitRev(Interleaved<const f32> src, Interleaved<f32> dst, int order, u8* work);
+void ownsFFTBitRev(Interleaved<const f64> src, Interleaved<f64> dst, int order, u8* work);
+void ownsFFTBitRev(Split<const f32> src, Split<f32> dst, int order, u8* work);
+void ownsFFTBitRev(Split<const f64> src, Split<f64> dst, int order, u8* work);
+
+// --- Large orders (large.cpp)
+// -------------------------------------------------------------------------------------------
+
+// A large transform is computed as a matrix: first its rows, which are transforms of this order, then its columns.
+template <class T>
+int ownsFFTRowOrder(int order);
+
+// The columns are transformed in the work buffer, this many at a time.
+template <class T>
+constexpr int blockColumns = 256 / sizeof(T);
+
+template <class T>
+void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst);
+
+template <bool inverse, template <class> class Points, class T>
+void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work);
 
 // --- Tables (tables.cpp) --------------------------------------------------------------------------------------------
 // Each writes a table and gives back the 32-byte boundary behind its room. Twiddles are read from a quarter-wave sine

@@ -13,7 +13,7 @@ constexpr int constantSineOrder = 10;
 // Where the tables of a record lie, in bytes from its start, and how much is needed besides. The size query and the
 // initialisation both go by it.
 struct Layout {
-    std::size_t bitRev, twiddles, realFwd, realInv, end;
+    std::size_t bitRev, twiddles, columns[2], realFwd, realInv, end;
     std::size_t sines, work;
 };
 
@@ -32,8 +32,15 @@ Layout layoutOf(int order, bool isReal)
     const int planOrder = isReal ? order - 1 : order;
     if (planOrder > lastSmallOrder) {
         at.bitRev = take(((std::size_t(1) << planOrder) / 4 + 1) * sizeof(u32));
-        at.twiddles = take((point << planOrder) + boundary);
-        at.work = point << planOrder;
+        int rowOrder = planOrder;
+        for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
+            at.columns[level] = take(point << rowOrder);
+            const int bits = rowOrder - ownsFFTRowOrder<T>(rowOrder);
+            at.work = std::max(at.work, (point * blockColumns<T>) << bits);
+            rowOrder -= bits;
+        }
+        at.twiddles = take((point << rowOrder) + boundary);
+        at.work = std::max(at.work, point << rowOrder);
     }
     if (isReal && order > lastSmallRealOrder<T>) {
         at.realFwd = take(quarter * point);
@@ -78,11 +85,16 @@ YrkStatus FloatState<T, id, isReal>::layOut(int flag, u8* init)
     const auto table = [&](std::size_t offset) { return (T*)((u8*)this + offset); };
     this->workSize = int(at.work);
     if (at.bitRev) {
-        const int planOrder = isReal ? order - 1 : order;
+        int rowOrder = isReal ? order - 1 : order;
+        for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
+            this->levelTables[level] = table(at.columns[level]);
+            ownsFFTInitColumnTwiddles(rowOrder, sines, sineOrder, table(at.columns[level]));
+            rowOrder = ownsFFTRowOrder<T>(rowOrder);
+        }
         this->bitRevTable = (u32*)table(at.bitRev);
         this->twiddleTable = table(at.twiddles);
-        ownsFFTInitBitRevTab(planOrder, (u32*)table(at.bitRev));
-        ownsFFTInitTwiddles(planOrder, sines, sineOrder, table(at.twiddles));
+        ownsFFTInitBitRevTab(rowOrder, (u32*)table(at.bitRev));
+        ownsFFTInitTwiddles(rowOrder, sines, sineOrder, table(at.twiddles));
     }
     if (at.realFwd) {
         this->realFwdTable = table(at.realFwd);

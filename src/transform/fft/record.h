@@ -4,6 +4,7 @@
 #include "fft.h"
 #include "frame/block.h"
 #include "transform/small/small.h"
+#include "yrks/arith.h"
 #include "yrks/frame.h"
 #include "yrks/transform.h"
 
@@ -131,11 +132,25 @@ YrkStatus withWorkBuffer(int size, u8* pBuffer, Transform transform)
     return yrkStsOk;
 }
 
+inline void scale(f32 factor, f32* values, int len) { yrksMulC_32f_I(factor, values, len); }
+inline void scale(f64 factor, f64* values, int len) { yrksMulC_64f_I(factor, values, len); }
+template <class T>
+void scale(T factor, Interleaved<T> points, int n)
+{
+    scale(factor, points.parts, 2 * n);
+}
+template <class T>
+void scale(T factor, Split<T> points, int n)
+{
+    scale(factor, points.re, n);
+    scale(factor, points.im, n);
+}
+
 template <bool inverse, template <class> class Points, class T>
 void smallTransform(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst)
 {
     const auto& kernel = SmallTransforms<Points, T>::byOrder[inverse][order];
-    if (inverse ? record.invScaled : record.fwdScaled) kernel.scaled(src, dst, record.scale);
+    if (isScaled<inverse>(record)) kernel.scaled(src, dst, record.scale);
     else kernel.plain(src, dst);
 }
 

@@ -1,0 +1,216 @@
+// Transforms of the large orders.
+//
+// Behind the bit reversal of the whole vector its points count as a matrix. Each row is transformed by itself while it
+// stays in the cache. The stages that are left combine the rows; they run in the work buffer, on a few columns at a
+// time.
+#include "apart.h"
+#include "record.h"
+
+namespace yrk {
+
+namespace {
+
+// --- The columns
+// ------------------------------------------------------------------------------------------------------
+
+// How many rows a matrix has, and how many of the bits of their number the next stage takes.
+template <class T>
+constexpr int rowBits(int order)
+{
+    if constexpr (sizeof(T) == 4) return order < 20 ? 4 : order < 23 ? 6 : 8;
+    else return order < 22 ? 6 : 8;
+}
+constexpr int stageBits(int bitsLeft) { return bitsLeft == 2 || bitsLeft == 4 ? 2 : 3; }
+
+// Points with their parts apart, as many in a block as a register has lanes.
+template <class T>
+struct Blocks {
+    T* parts;
+};
+
+template <class T>
+Points<Vec<T>> at(Blocks<T> x, std::size_t i)
+{
+    return {load<Vec<T>>(x.parts + 2 * i), load<Vec<T>>(x.parts + 2 * i + registerLanes<T>)};
+}
+template <class T>
+Points<Vec<T>> at(Split<T> x, std::size_t i)
+{
+    return {load<Vec<T>>(x.re + i), load<Vec<T>>(x.im + i)};
+}
+template <class T>
+void put(Blocks<T> x, std::size_t i, Points<Vec<T>> p)
+{
+    store(x.parts + 2 * i, Two{p.re, p.im});
+}
+template <class T>
+void put(Split<T> x, std::size_t i, Points<Vec<T>> p)
+{
+    store(x.re + i, p.re);
+    store(x.im + i, p.im);
+}
+template <class T>
+void put(Interleaved<T> x, std::size_t i, Points<Vec<T>> p)
+{
+    store(x.parts + 2 * i, interleaved(p));
+}
+
+// Some neighbouring columns of a matrix.
+template <class Data>
+struct Columns {
+    Data points;
+    std::size_t first, stride;
+};
+
+// One stage on as many columns as a block has, of rows that span rows lie between. Gives the twiddles of the next one.
+template <bool inverse, int bits, class From, class To, class T>
+const T* combine(Columns<From> from, Columns<To> to, int rows, int span, const T* twiddles)
+{
+    constexpr int radix = 1 << bits, lanes = registerLanes<T>;
+    const T* w = twiddles;
+    for (int group = 0; group < rows; group += radix * span) {
+        w = twiddles;
+        for (int row = group; row < group + span; ++row)
+            for (int column = 0; column < blockColumns<T>; column += lanes) {
+                const auto place = [&](auto side, int leg) {
+                    return side.first + (row + leg * span) * side.stride + column;
+                };
+                Points<Vec<T>> u[radix];
+                u[0] = at(from.points, place(from, 0));
+                for (int leg = 1; leg < radix; ++leg, w += 2 * lanes)
+                    u[leg] =
+                        turned<inverse>(at(from.points, place(from, leg)), load<Vec<T>>(w), load<Vec<T>>(w + lanes));
+                transform<inverse>(u);
+                for (int leg = 0; leg < radix; ++leg) put(to.points, place(to, leg), u[leg]);
+            }
+    }
+    return w;
+}
+
+template <bool inverse, class Rows, class Result, class T>
+void combineRows(Rows data, Result result, int order, const T* twiddles, T* work)
+{
+    const int bits = rowBits<T>(order), rows = 1 << bits;
+    const std::size_t length = std::size_t(1) << (order - bits);
+    const Columns<Blocks<T>> buffer = {{work}, 0, blockColumns<T>};
+    for (std::size_t column = 0; column < length; column += blockColumns<T>) {
+        int done = 0;
+        const auto stage = [&](auto from, auto to) {
+            const int next = stageBits(bits - done);
+            twiddles = next == 2 ? combine<inverse, 2>(from, to, rows, 1 << done, twiddles)
+                                 : combine<inverse, 3>(from, to, rows, 1 << done, twiddles);
+            done += next;
+        };
+        stage(Columns<Rows>{data, column, length}, buffer);
+        while (done + stageBits(bits - done) < bits) stage(buffer, buffer);
+        stage(buffer, Columns<Result>{result, column, length});
+    }
+}
+
+// --- The rows
+// ---------------------------------------------------------------------------------------------------------
+
+template <class T>
+Blocks<T> rowsOf(Interleaved<T> data)
+{
+    return {data.parts};
+}
+template <class T>
+Split<T> rowsOf(Split<T> data)
+{
+    return data;
+}
+template <class T>
+Interleaved<T> from(Interleaved<T> data, std::size_t i)
+{
+    return {data.parts + 2 * i};
+}
+template <class T>
+Split<T> from(Split<T> data, std::size_t i)
+{
+    return {data.re + i, data.im + i};
+}
+
+template <bool inverse, class T>
+void transformRow(Interleaved<T> row, std::size_t n, const T* twiddles, T* work)
+{
+    ownsFFTPass<inverse>(row, n, twiddles, work, true);
+}
+template <bool inverse, class T>
+void transformRow(Split<T> row, std::size_t n, const T* twiddles, T* work)
+{
+    ownsFFTPass<inverse>(row, n, twiddles, work);
+}
+
+// On points in bit-reversed order. A row that is too long to be transformed as a whole is a matrix again.
+template <bool inverse, template <class> class Points, class Result, class T>
+void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Result result, const T* const* columnTables,
+                     T* work)
+{
+    const int rowOrder = order - rowBits<T>(order);
+    const std::size_t length = std::size_t(1) << rowOrder;
+    for (std::size_t first = 0; first >> order == 0; first += length) {
+        const Points<T> row = from(data, first);
+        if (rowOrder > lastWholeOrder<T>) {
+            transformMatrix<inverse>(record, rowOrder, row, rowsOf(row), columnTables + 1, work);
+        } else {
+            transformRow<inverse>(row, length, record.twiddleTable, work);
+            if (isScaled<inverse>(record)) scale(record.scale, row, int(length));
+        }
+    }
+    combineRows<inverse>(rowsOf(data), result, order, *columnTables, work);
+}
+
+} // namespace
+
+template <class T>
+int ownsFFTRowOrder(int order)
+{
+    return order - rowBits<T>(order);
+}
+
+template <class T>
+void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
+{
+    const int bits = rowBits<T>(order);
+    const std::size_t length = std::size_t(1) << (order - bits);
+    for (std::size_t first = 0; first < length; first += blockColumns<T>)
+        for (int done = 0; done < bits;) {
+            const int next = stageBits(bits - done), stageOrder = order - bits + done + next;
+            for (std::size_t row = 0; row < 1u << done; ++row)
+                for (int column = 0; column < blockColumns<T>; column += registerLanes<T>)
+                    for (u32 leg = 1; leg < 1u << next; ++leg, dst += 2 * registerLanes<T>)
+                        for (int lane = 0; lane < registerLanes<T>; ++lane) {
+                            const std::size_t i = row * length + first + column + lane;
+                            const Twiddle<T> w =
+                                twiddle((next == 2 ? "\0\2\1\3" : "\0\4\2\6\1\5\3\7")[leg] * i, stageOrder, q, qOrder);
+                            dst[lane] = w.re;
+                            dst[lane + registerLanes<T>] = w.im;
+                        }
+            done += next;
+        }
+}
+
+template <bool inverse, template <class> class Points, class T>
+void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work)
+{
+    ownsFFTBitRev(src, dst, order, work);
+    transformMatrix<inverse>(record, order, dst, dst, record.levelTables, (T*)work);
+}
+
+// clang-format off
+template int ownsFFTRowOrder<f32>(int);
+template int ownsFFTRowOrder<f64>(int);
+template void ownsFFTInitColumnTwiddles<f32>(int, const f32*, int, f32*);
+template void ownsFFTInitColumnTwiddles<f64>(int, const f64*, int, f64*);
+template void ownsFFTLarge<false>(const FFTRecord<f32>&, int, Interleaved<const f32>, Interleaved<f32>, u8*);
+template void ownsFFTLarge<true>(const FFTRecord<f32>&, int, Interleaved<const f32>, Interleaved<f32>, u8*);
+template void ownsFFTLarge<false>(const FFTRecord<f64>&, int, Interleaved<const f64>, Interleaved<f64>, u8*);
+template void ownsFFTLarge<true>(const FFTRecord<f64>&, int, Interleaved<const f64>, Interleaved<f64>, u8*);
+template void ownsFFTLarge<false>(const FFTRecord<f32>&, int, Split<const f32>, Split<f32>, u8*);
+template void ownsFFTLarge<true>(const FFTRecord<f32>&, int, Split<const f32>, Split<f32>, u8*);
+template void ownsFFTLarge<false>(const FFTRecord<f64>&, int, Split<const f64>, Split<f64>, u8*);
+template void ownsFFTLarge<true>(const FFTRecord<f64>&, int, Split<const f64>, Split<f64>, u8*);
+// clang-format on
+
+} // namespace yrk

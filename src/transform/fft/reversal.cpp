@@ -1,0 +1,125 @@
+// Bit reversal of long vectors: element i goes to where the bits of i say, read backwards.
+//
+// Of an index, the first bits count as a row, the last ones as a column, and those between as a tile. Reversal takes
+// each tile to another one and exchanges its rows and columns; a tile fits the first cache however long the vector is.
+#include <array>
+
+#include "fft.h"
+#include "frame/block.h"
+
+namespace yrk {
+
+namespace {
+
+constexpr u32 reversed(u32 x, int bits)
+{
+    u32 r = 0;
+    for (int i = 0; i < bits; ++i) r |= (x >> i & 1) << (bits - 1 - i);
+    return r;
+}
+
+// An interleaved point moves as a whole.
+using f32Point = f64;
+using f64Point = Lanes<f64, 2>;
+
+template <class E>
+constexpr int sideBits = sizeof(E) == 16 ? 5 : 6;
+template <class E>
+constexpr int side = 1 << sideBits<E>;
+template <class E>
+constexpr auto reversedInTile = [] {
+    std::array<u8, side<E>> table{};
+    for (int i = 0; i < side<E>; ++i) table[i] = u8(reversed(i, sideBits<E>));
+    return table;
+}();
+
+// Element i of the vectors becomes vector i.
+void transpose(Lanes<f32, 4> (&v)[4])
+{
+    const auto a = __builtin_shufflevector(v[0], v[1], 0, 4, 1, 5), b = __builtin_shufflevector(v[0], v[1], 2, 6, 3, 7);
+    const auto c = __builtin_shufflevector(v[2], v[3], 0, 4, 1, 5), d = __builtin_shufflevector(v[2], v[3], 2, 6, 3, 7);
+    v[0] = __builtin_shufflevector(a, c, 0, 1, 4, 5);
+    v[1] = __builtin_shufflevector(a, c, 2, 3, 6, 7);
+    v[2] = __builtin_shufflevector(b, d, 0, 1, 4, 5);
+    v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
+}
+void transpose(Lanes<f64, 4> (&v)[4])
+{
+    const auto a = __builtin_shufflevector(v[0], v[1], 0, 4, 2, 6), b = __builtin_shufflevector(v[0], v[1], 1, 5, 3, 7);
+    const auto c = __builtin_shufflevector(v[2], v[3], 0, 4, 2, 6), d = __builtin_shufflevector(v[2], v[3], 1, 5, 3, 7);
+    v[0] = __builtin_shufflevector(a, c, 0, 1, 4, 5);
+    v[1] = __builtin_shufflevector(b, d, 0, 1, 4, 5);
+    v[2] = __builtin_shufflevector(a, c, 2, 3, 6, 7);
+    v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
+}
+
+// Turns a tile over, its rows some elements apart.
+template <class E>
+void turn(const E* src, std::size_t srcStride, E* dst, std::size_t dstStride)
+{
+    constexpr auto& at = reversedInTile<E>;
+    for (int column = 0; column < side<E>; column += 4)
+        for (int row = 0; row < side<E>; row += 4) {
+            Lanes<E, 4> v[4];
+            for (int i = 0; i < 4; ++i) v[i] = load<Lanes<E, 4>>(src + column + at[row + i] * srcStride);
+            transpose(v);
+            for (int i = 0; i < 4; ++i) store(dst + row + at[column + i] * dstStride, v[i]);
+        }
+}
+template <>
+void turn(const f64Point* src, std::size_t srcStride, f64Point* dst, std::size_t dstStride)
+{
+    constexpr auto& at = reversedInTile<f64Point>;
+    for (int column = 0; column < side<f64Point>; ++column)
+        for (int row = 0; row < side<f64Point>; ++row)
+            store((f64*)(dst + row + at[column] * dstStride),
+                  load<f64Point>((const f64*)(src + column + at[row] * srcStride)));
+}
+
+template <class E>
+void reverse(const E* src, E* dst, int order, u8* work)
+{
+    E* tile = (E*)work;
+    const int tileBits = order - 2 * sideBits<E>;
+    const std::size_t stride = (std::size_t(1) << order) / side<E>;
+    const auto take = [&](const E* rows) {
+        for (int row = 0; row < side<E>; ++row)
+            ownsCopy_8u(rows + row * stride, tile + row * side<E>, side<E> * sizeof(E));
+    };
+    for (u32 i = 0; i < 1u << tileBits; ++i) {
+        const u32 j = reversed(i, tileBits);
+        E* place = dst + i * side<E>;
+        if (src != dst) {
+            take(src + j * side<E>);
+        } else {
+            if (i > j) continue; // done when j was
+            E* other = dst + j * side<E>;
+            take(other);
+            if (i < j) turn(place, stride, other, stride);
+        }
+        turn(tile, side<E>, place, stride);
+    }
+}
+
+} // namespace
+
+void ownsFFTBitRev(Interleaved<const f32> src, Interleaved<f32> dst, int order, u8* work)
+{
+    reverse((const f32Point*)src.parts, (f32Point*)dst.parts, order, work);
+}
+void ownsFFTBitRev(Interleaved<const f64> src, Interleaved<f64> dst, int order, u8* work)
+{
+    reverse((const f64Point*)src.parts, (f64Point*)dst.parts, order, work);
+}
+void ownsFFTBitRev(Split<const f32> src, Split<f32> dst, int order, u8* work)
+{
+    reverse(src.re, dst.re, order, work);
+    reverse(src.im, dst.im, order, work);
+}
+void ownsFFTBitRev(Split<const f64> src, Split<f64> dst, int order, u8* work)
+{
+    reverse(src.re, dst.re, order, work);
+    reverse(src.im, dst.im, order, work);
+}
+
+} // namespace yrk
