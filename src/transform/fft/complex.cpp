@@ -16,6 +16,10 @@ template void ownsFFT<false>(const FFTRecord<f32>&, int, Interleaved<const f32>,
 template void ownsFFT<true>(const FFTRecord<f32>&, int, Interleaved<const f32>, Interleaved<f32>, u8*);
 template void ownsFFT<false>(const FFTRecord<f64>&, int, Interleaved<const f64>, Interleaved<f64>, u8*);
 template void ownsFFT<true>(const FFTRecord<f64>&, int, Interleaved<const f64>, Interleaved<f64>, u8*);
+template void ownsFFT<false>(const FFTRecord<f32>&, int, Split<const f32>, Split<f32>, u8*);
+template void ownsFFT<true>(const FFTRecord<f32>&, int, Split<const f32>, Split<f32>, u8*);
+template void ownsFFT<false>(const FFTRecord<f64>&, int, Split<const f64>, Split<f64>, u8*);
+template void ownsFFT<true>(const FFTRecord<f64>&, int, Split<const f64>, Split<f64>, u8*);
 
 namespace {
 

@@ -4,7 +4,7 @@
 // up to 16, a bit reversal followed by the radix passes for 32-bit order 17, and the blocked way above.
 #pragma once
 
-#include "common/vector.h"
+#include "packing.h"
 #include "transform/points.h"
 
 namespace yrk {
@@ -32,11 +32,18 @@ struct FFTRecord {
     const T* levelTables[2];
 };
 
-// --- Transforms by a record (complex.cpp) ---------------------------------------------------------------------------
+// --- Transforms by a record (complex.cpp, real.cpp)
+// ---------------------------------------------------------------------------
 
 // Of 2^order complex points, beyond the small orders; multiplied by the record's scale where it says so.
 template <bool inverse, template <class> class Points, class T>
 void ownsFFT(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work);
+
+// Of a real record's samples, and back.
+template <class T>
+void ownsFFTRealFwd(const FFTRecord<T>& record, Packing packing, const T* src, T* dst, u8* work);
+template <class T>
+void ownsFFTRealInv(const FFTRecord<T>& record, Packing packing, const T* src, T* dst, u8* work);
 
 template <bool inverse, class T>
 bool isScaled(const FFTRecord<T>& record)

@@ -84,78 +84,63 @@ void ownsFFTRealInvPre(const T* src, T* dst, std::ptrdiff_t n, const T* table)
     dst[n + 1] = -2 * im;
 }
 
-// --- Packed spectra -------------------------------------------------------------------------------------------------
+} // namespace
 
-enum Packing { perm, pack, ccs };
+// --- The transforms
+// -----------------------------------------------------------------------------------------------------
 
-// The transforms below work with Perm.
-template <Packing packing, class T>
-void fromPerm(T* spectrum, std::ptrdiff_t n)
+template <class T>
+void ownsFFTRealFwd(const FFTRecord<T>& record, Packing packing, const T* src, T* dst, u8* work)
 {
-    const T last = n > 1 ? spectrum[1] : 0;
-    if (packing == pack && n > 2) {
-        ownsMove_8u(spectrum + 2, spectrum + 1, (n - 2) * sizeof(T));
-        spectrum[n - 1] = last;
+    const int order = record.order;
+    const std::ptrdiff_t n = std::ptrdiff_t(1) << order;
+    if (order <= lastSmallRealOrder<T>) {
+        smallTransform<false, Reals>(record, order, src, dst);
+    } else {
+        anyTransform<false>(record, order - 1, Interleaved<const T>{src}, Interleaved<T>{dst}, work);
+        const T re = dst[0], im = dst[1];
+        dst[0] = re + im;
+        dst[1] = re - im;
+        ownsFFTRealFwdPost(dst, n / 2, record.realFwdTable);
     }
-    if (packing == ccs) {
-        spectrum[1] = 0;
-        if (n > 1) spectrum[n] = last;
-        if (n > 1) spectrum[n + 1] = 0;
-    }
+    fromPerm(packing, dst, n);
 }
 
-// The spectrum in Perm: as it is, or brought there in dst.
-template <Packing packing, class T>
-const T* toPerm(const T* src, T* dst, std::ptrdiff_t n)
+template <class T>
+void ownsFFTRealInv(const FFTRecord<T>& record, Packing packing, const T* src, T* dst, u8* work)
 {
-    if (packing == perm || n == 1) return src;
-    const T first = src[0], last = src[packing == ccs ? n : n - 1];
-    ownsMove_8u(src + (packing == ccs ? 2 : 1), dst + 2, (n - 2) * sizeof(T));
-    dst[0] = first;
-    dst[1] = last;
-    return dst;
+    const int order = record.order;
+    const std::ptrdiff_t n = std::ptrdiff_t(1) << order;
+    if (order <= lastSmallRealOrder<T>) {
+        smallTransform<true, Reals>(record, order, toPerm(packing, src, dst, n), dst);
+        return;
+    }
+    // CCS holds the bins between the first and the last where Perm does.
+    const T* bins = packing == ccs ? src : toPerm(packing, src, dst, n);
+    const T first = bins[0], last = bins[packing == ccs ? n : 1];
+    dst[0] = first + last;
+    dst[1] = first - last;
+    ownsFFTRealInvPre(bins, dst, n / 2, record.realInvTable);
+    anyTransform<true>(record, order - 1, Interleaved<const T>{dst}, Interleaved<T>{dst}, work);
 }
 
-template <Packing packing, class State, class T>
-YrkStatus forward(const State* spec, const T* src, T* dst, u8* pBuffer)
+template void ownsFFTRealFwd(const FFTRecord<f32>&, Packing, const f32*, f32*, u8*);
+template void ownsFFTRealFwd(const FFTRecord<f64>&, Packing, const f64*, f64*, u8*);
+template void ownsFFTRealInv(const FFTRecord<f32>&, Packing, const f32*, f32*, u8*);
+template void ownsFFTRealInv(const FFTRecord<f64>&, Packing, const f64*, f64*, u8*);
+
+namespace {
+
+constexpr bool fwd = false, inv = true;
+
+template <bool inverse, class State, class T>
+YrkStatus run(const State* spec, Packing packing, const T* src, T* dst, u8* pBuffer)
 {
     const YrkStatus status = checkTransform(spec, src, dst);
     if (status != yrkStsOk) return status;
-    const int order = spec->order;
-    const std::ptrdiff_t n = std::ptrdiff_t(1) << order;
     return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
-        if (order <= lastSmallRealOrder<T>) {
-            smallTransform<false, Reals>(*spec, order, src, dst);
-        } else {
-            anyTransform<false>(*spec, order - 1, Interleaved<const T>{src}, Interleaved<T>{dst}, work);
-            const T re = dst[0], im = dst[1];
-            dst[0] = re + im;
-            dst[1] = re - im;
-            ownsFFTRealFwdPost(dst, n / 2, spec->realFwdTable);
-        }
-        fromPerm<packing>(dst, n);
-    });
-}
-
-template <Packing packing, class State, class T>
-YrkStatus inverse(const State* spec, const T* src, T* dst, u8* pBuffer)
-{
-    const YrkStatus status = checkTransform(spec, src, dst);
-    if (status != yrkStsOk) return status;
-    const int order = spec->order;
-    const std::ptrdiff_t n = std::ptrdiff_t(1) << order;
-    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
-        if (order <= lastSmallRealOrder<T>) {
-            smallTransform<true, Reals>(*spec, order, toPerm<packing>(src, dst, n), dst);
-            return;
-        }
-        // CCS holds the bins between the first and the last where Perm does.
-        const T* bins = packing == ccs ? src : toPerm<packing>(src, dst, n);
-        const T first = bins[0], last = bins[packing == ccs ? n : 1];
-        dst[0] = first + last;
-        dst[1] = first - last;
-        ownsFFTRealInvPre(bins, dst, n / 2, spec->realInvTable);
-        anyTransform<true>(*spec, order - 1, Interleaved<const T>{dst}, Interleaved<T>{dst}, work);
+        if (inverse) ownsFFTRealInv<T>(*spec, packing, src, dst, work);
+        else ownsFFTRealFwd<T>(*spec, packing, src, dst, work);
     });
 }
 
@@ -166,28 +151,28 @@ YrkStatus inverse(const State* spec, const T* src, T* dst, u8* pBuffer)
 using namespace yrk;
 
 // clang-format off
-YrkStatus yrksFFTFwd_RToCCS_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf)  { return forward<ccs>(spec, src, dst, buf); }
-YrkStatus yrksFFTFwd_RToPack_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf) { return forward<pack>(spec, src, dst, buf); }
-YrkStatus yrksFFTFwd_RToPerm_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf) { return forward<perm>(spec, src, dst, buf); }
-YrkStatus yrksFFTInv_CCSToR_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf)  { return inverse<ccs>(spec, src, dst, buf); }
-YrkStatus yrksFFTInv_PackToR_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf) { return inverse<pack>(spec, src, dst, buf); }
-YrkStatus yrksFFTInv_PermToR_32f(const f32* src, f32* dst, const R_32f* spec, u8* buf) { return inverse<perm>(spec, src, dst, buf); }
-YrkStatus yrksFFTFwd_RToCCS_32f_I(f32* srcDst, const R_32f* spec, u8* buf)             { return forward<ccs>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTFwd_RToPack_32f_I(f32* srcDst, const R_32f* spec, u8* buf)            { return forward<pack>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTFwd_RToPerm_32f_I(f32* srcDst, const R_32f* spec, u8* buf)            { return forward<perm>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTInv_CCSToR_32f_I(f32* srcDst, const R_32f* spec, u8* buf)             { return inverse<ccs>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTInv_PackToR_32f_I(f32* srcDst, const R_32f* spec, u8* buf)            { return inverse<pack>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTInv_PermToR_32f_I(f32* srcDst, const R_32f* spec, u8* buf)            { return inverse<perm>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToCCS_32f(const f32* src, f32* dst, const R_32f* rec, u8* buf)  { return run<fwd>(rec, ccs, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToPack_32f(const f32* src, f32* dst, const R_32f* rec, u8* buf) { return run<fwd>(rec, pack, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToPerm_32f(const f32* src, f32* dst, const R_32f* rec, u8* buf) { return run<fwd>(rec, perm, src, dst, buf); }
+YrkStatus yrksFFTInv_CCSToR_32f(const f32* src, f32* dst, const R_32f* rec, u8* buf)  { return run<inv>(rec, ccs, src, dst, buf); }
+YrkStatus yrksFFTInv_PackToR_32f(const f32* src, f32* dst, const R_32f* rec, u8* buf) { return run<inv>(rec, pack, src, dst, buf); }
+YrkStatus yrksFFTInv_PermToR_32f(const f32* src, f32* dst, const R_32f* rec, u8* buf) { return run<inv>(rec, perm, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToCCS_32f_I(f32* srcDst, const R_32f* rec, u8* buf)             { return run<fwd>(rec, ccs, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToPack_32f_I(f32* srcDst, const R_32f* rec, u8* buf)            { return run<fwd>(rec, pack, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToPerm_32f_I(f32* srcDst, const R_32f* rec, u8* buf)            { return run<fwd>(rec, perm, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_CCSToR_32f_I(f32* srcDst, const R_32f* rec, u8* buf)             { return run<inv>(rec, ccs, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_PackToR_32f_I(f32* srcDst, const R_32f* rec, u8* buf)            { return run<inv>(rec, pack, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_PermToR_32f_I(f32* srcDst, const R_32f* rec, u8* buf)            { return run<inv>(rec, perm, srcDst, srcDst, buf); }
 
-YrkStatus yrksFFTFwd_RToCCS_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf)  { return forward<ccs>(spec, src, dst, buf); }
-YrkStatus yrksFFTFwd_RToPack_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf) { return forward<pack>(spec, src, dst, buf); }
-YrkStatus yrksFFTFwd_RToPerm_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf) { return forward<perm>(spec, src, dst, buf); }
-YrkStatus yrksFFTInv_CCSToR_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf)  { return inverse<ccs>(spec, src, dst, buf); }
-YrkStatus yrksFFTInv_PackToR_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf) { return inverse<pack>(spec, src, dst, buf); }
-YrkStatus yrksFFTInv_PermToR_64f(const f64* src, f64* dst, const R_64f* spec, u8* buf) { return inverse<perm>(spec, src, dst, buf); }
-YrkStatus yrksFFTFwd_RToCCS_64f_I(f64* srcDst, const R_64f* spec, u8* buf)             { return forward<ccs>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTFwd_RToPack_64f_I(f64* srcDst, const R_64f* spec, u8* buf)            { return forward<pack>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTFwd_RToPerm_64f_I(f64* srcDst, const R_64f* spec, u8* buf)            { return forward<perm>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTInv_CCSToR_64f_I(f64* srcDst, const R_64f* spec, u8* buf)             { return inverse<ccs>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTInv_PackToR_64f_I(f64* srcDst, const R_64f* spec, u8* buf)            { return inverse<pack>(spec, srcDst, srcDst, buf); }
-YrkStatus yrksFFTInv_PermToR_64f_I(f64* srcDst, const R_64f* spec, u8* buf)            { return inverse<perm>(spec, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToCCS_64f(const f64* src, f64* dst, const R_64f* rec, u8* buf)  { return run<fwd>(rec, ccs, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToPack_64f(const f64* src, f64* dst, const R_64f* rec, u8* buf) { return run<fwd>(rec, pack, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToPerm_64f(const f64* src, f64* dst, const R_64f* rec, u8* buf) { return run<fwd>(rec, perm, src, dst, buf); }
+YrkStatus yrksFFTInv_CCSToR_64f(const f64* src, f64* dst, const R_64f* rec, u8* buf)  { return run<inv>(rec, ccs, src, dst, buf); }
+YrkStatus yrksFFTInv_PackToR_64f(const f64* src, f64* dst, const R_64f* rec, u8* buf) { return run<inv>(rec, pack, src, dst, buf); }
+YrkStatus yrksFFTInv_PermToR_64f(const f64* src, f64* dst, const R_64f* rec, u8* buf) { return run<inv>(rec, perm, src, dst, buf); }
+YrkStatus yrksFFTFwd_RToCCS_64f_I(f64* srcDst, const R_64f* rec, u8* buf)             { return run<fwd>(rec, ccs, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToPack_64f_I(f64* srcDst, const R_64f* rec, u8* buf)            { return run<fwd>(rec, pack, srcDst, srcDst, buf); }
+YrkStatus yrksFFTFwd_RToPerm_64f_I(f64* srcDst, const R_64f* rec, u8* buf)            { return run<fwd>(rec, perm, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_CCSToR_64f_I(f64* srcDst, const R_64f* rec, u8* buf)             { return run<inv>(rec, ccs, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_PackToR_64f_I(f64* srcDst, const R_64f* rec, u8* buf)            { return run<inv>(rec, pack, srcDst, srcDst, buf); }
+YrkStatus yrksFFTInv_PermToR_64f_I(f64* srcDst, const R_64f* rec, u8* buf)            { return run<inv>(rec, perm, srcDst, srcDst, buf); }

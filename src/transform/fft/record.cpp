@@ -54,24 +54,22 @@ std::size_t withSlack(std::size_t size) { return size > 0 ? size + boundary : 0;
 
 } // namespace
 
-template <class T, u32 id, bool isReal>
-YrkStatus FloatState<T, id, isReal>::measure(int order, int, RecordSizes& sizes)
+template <class T>
+RecordSizes floatRecordSizes(int order, bool isReal)
 {
-    if (order > maxOrder) return yrkStsBadOrder;
     const Layout at = layoutOf<T>(order, isReal);
-    sizes = {withSlack(at.end), withSlack(at.sines), withSlack(at.work)};
-    return yrkStsOk;
+    return {withSlack(at.end), withSlack(at.sines), withSlack(at.work)};
 }
 
-template <class T, u32 id, bool isReal>
-YrkStatus FloatState<T, id, isReal>::layOut(int flag, u8* init)
+template <class T>
+YrkStatus layOutFloatRecord(FFTRecord<T>& record, bool isReal, int flag, u8* init)
 {
     if (!isScaling(flag)) return yrkStsBadScaling;
-    const int order = this->order;
+    const int order = record.order;
     const f64 length = f64(1 << order);
-    this->fwdScaled = flag == yrkScaleFwdByN || flag == yrkScaleBySqrtN;
-    this->invScaled = flag == yrkScaleInvByN || flag == yrkScaleBySqrtN;
-    if (flag != yrkScaleNone) this->scale = T(1 / (flag == yrkScaleBySqrtN ? std::sqrt(length) : length));
+    record.fwdScaled = flag == yrkScaleFwdByN || flag == yrkScaleBySqrtN;
+    record.invScaled = flag == yrkScaleInvByN || flag == yrkScaleBySqrtN;
+    if (flag != yrkScaleNone) record.scale = T(1 / (flag == yrkScaleBySqrtN ? std::sqrt(length) : length));
 
     const T* sines = ownsFFTSinTab1024<T>();
     int sineOrder = constantSineOrder;
@@ -82,63 +80,68 @@ YrkStatus FloatState<T, id, isReal>::layOut(int flag, u8* init)
         sineOrder = order;
     }
     const Layout at = layoutOf<T>(order, isReal);
-    const auto table = [&](std::size_t offset) { return (T*)((u8*)this + offset); };
-    this->workSize = int(at.work);
+    const auto table = [&](std::size_t offset) { return (T*)((u8*)&record + offset); };
+    record.workSize = int(at.work);
     if (at.bitRev) {
         int rowOrder = isReal ? order - 1 : order;
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
-            this->levelTables[level] = table(at.columns[level]);
+            record.levelTables[level] = table(at.columns[level]);
             ownsFFTInitColumnTwiddles(rowOrder, sines, sineOrder, table(at.columns[level]));
             rowOrder = ownsFFTRowOrder<T>(rowOrder);
         }
-        this->bitRevTable = (u32*)table(at.bitRev);
-        this->twiddleTable = table(at.twiddles);
+        record.bitRevTable = (u32*)table(at.bitRev);
+        record.twiddleTable = table(at.twiddles);
         ownsFFTInitBitRevTab(rowOrder, (u32*)table(at.bitRev));
         ownsFFTInitTwiddles(rowOrder, sines, sineOrder, table(at.twiddles));
     }
     if (at.realFwd) {
-        this->realFwdTable = table(at.realFwd);
-        this->realInvTable = table(at.realInv);
+        record.realFwdTable = table(at.realFwd);
+        record.realInvTable = table(at.realInv);
         ownsFFTInitRealFwdTab(order, sines, sineOrder, table(at.realFwd));
         ownsFFTInitRealInvTab(order, sines, sineOrder, table(at.realInv));
     }
     return yrkStsOk;
 }
 
+template RecordSizes floatRecordSizes<f32>(int, bool);
+template RecordSizes floatRecordSizes<f64>(int, bool);
+template YrkStatus layOutFloatRecord(FFTRecord<f32>&, bool, int, u8*);
+template YrkStatus layOutFloatRecord(FFTRecord<f64>&, bool, int, u8*);
+
 } // namespace yrk
 
 using namespace yrk;
 
 // clang-format off
-YrkStatus yrksFFTGetSize_C_32fc(int order, int flag, int hint, int* spec, int* init, int* work) { return getSize<C_32fc>(order, flag, hint, spec, init, work); }
-YrkStatus yrksFFTGetSize_C_32f(int order, int flag, int hint, int* spec, int* init, int* work)  { return getSize<C_32f>(order, flag, hint, spec, init, work); }
-YrkStatus yrksFFTGetSize_R_32f(int order, int flag, int hint, int* spec, int* init, int* work)  { return getSize<R_32f>(order, flag, hint, spec, init, work); }
-YrkStatus yrksFFTGetSize_C_64fc(int order, int flag, int hint, int* spec, int* init, int* work) { return getSize<C_64fc>(order, flag, hint, spec, init, work); }
-YrkStatus yrksFFTGetSize_C_64f(int order, int flag, int hint, int* spec, int* init, int* work)  { return getSize<C_64f>(order, flag, hint, spec, init, work); }
-YrkStatus yrksFFTGetSize_R_64f(int order, int flag, int hint, int* spec, int* init, int* work)  { return getSize<R_64f>(order, flag, hint, spec, init, work); }
+YrkStatus yrksFFTGetSize_C_32fc(int order, int flag, int hint, int* rec, int* init, int* buf) { return getSize<C_32fc>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_C_32f(int order, int flag, int hint, int* rec, int* init, int* buf)  { return getSize<C_32f>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_R_32f(int order, int flag, int hint, int* rec, int* init, int* buf)  { return getSize<R_32f>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_C_64fc(int order, int flag, int hint, int* rec, int* init, int* buf) { return getSize<C_64fc>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_C_64f(int order, int flag, int hint, int* rec, int* init, int* buf)  { return getSize<C_64f>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_R_64f(int order, int flag, int hint, int* rec, int* init, int* buf)  { return getSize<R_64f>(order, flag, hint, rec, init, buf); }
 
-YrkStatus yrksFFTInit_C_32fc(C_32fc** spec, int order, int flag, int hint, u8* area, u8* init) { return initRecord(spec, order, flag, hint, area, init); }
-YrkStatus yrksFFTInit_C_32f(C_32f** spec, int order, int flag, int hint, u8* area, u8* init)   { return initRecord(spec, order, flag, hint, area, init); }
-YrkStatus yrksFFTInit_R_32f(R_32f** spec, int order, int flag, int hint, u8* area, u8* init)   { return initRecord(spec, order, flag, hint, area, init); }
-YrkStatus yrksFFTInit_C_64fc(C_64fc** spec, int order, int flag, int hint, u8* area, u8* init) { return initRecord(spec, order, flag, hint, area, init); }
-YrkStatus yrksFFTInit_C_64f(C_64f** spec, int order, int flag, int hint, u8* area, u8* init)   { return initRecord(spec, order, flag, hint, area, init); }
-YrkStatus yrksFFTInit_R_64f(R_64f** spec, int order, int flag, int hint, u8* area, u8* init)   { return initRecord(spec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_C_32fc(C_32fc** rec, int order, int flag, int hint, u8* area, u8* init) { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_C_32f(C_32f** rec, int order, int flag, int hint, u8* area, u8* init)   { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_R_32f(R_32f** rec, int order, int flag, int hint, u8* area, u8* init)   { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_C_64fc(C_64fc** rec, int order, int flag, int hint, u8* area, u8* init) { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_C_64f(C_64f** rec, int order, int flag, int hint, u8* area, u8* init)   { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_R_64f(R_64f** rec, int order, int flag, int hint, u8* area, u8* init)   { return initRecord(rec, order, flag, hint, area, init); }
 
-YrkStatus yrksFFTInitAlloc_C_32fc(C_32fc** spec, int order, int flag, int hint) { return allocateRecord(spec, order, flag, hint); }
-YrkStatus yrksFFTInitAlloc_C_32f(C_32f** spec, int order, int flag, int hint)   { return allocateRecord(spec, order, flag, hint); }
-YrkStatus yrksFFTInitAlloc_R_32f(R_32f** spec, int order, int flag, int hint)   { return allocateRecord(spec, order, flag, hint); }
-YrkStatus yrksFFTInitAlloc_C_64fc(C_64fc** spec, int order, int flag, int hint) { return allocateRecord(spec, order, flag, hint); }
-YrkStatus yrksFFTInitAlloc_C_64f(C_64f** spec, int order, int flag, int hint)   { return allocateRecord(spec, order, flag, hint); }
-YrkStatus yrksFFTInitAlloc_R_64f(R_64f** spec, int order, int flag, int hint)   { return allocateRecord(spec, order, flag, hint); }
-YrkStatus yrksFFTFree_C_32fc(C_32fc* spec)                                      { return freeRecord(spec); }
-YrkStatus yrksFFTFree_C_32f(C_32f* spec)                                        { return freeRecord(spec); }
-YrkStatus yrksFFTFree_R_32f(R_32f* spec)                                        { return freeRecord(spec); }
-YrkStatus yrksFFTFree_C_64fc(C_64fc* spec)                                      { return freeRecord(spec); }
-YrkStatus yrksFFTFree_C_64f(C_64f* spec)                                        { return freeRecord(spec); }
-YrkStatus yrksFFTFree_R_64f(R_64f* spec)                                        { return freeRecord(spec); }
-YrkStatus yrksFFTGetBufSize_C_32fc(const C_32fc* spec, int* size)               { return getBufSize(spec, size); }
-YrkStatus yrksFFTGetBufSize_C_32f(const C_32f* spec, int* size)                 { return getBufSize(spec, size); }
-YrkStatus yrksFFTGetBufSize_R_32f(const R_32f* spec, int* size)                 { return getBufSize(spec, size); }
-YrkStatus yrksFFTGetBufSize_C_64fc(const C_64fc* spec, int* size)               { return getBufSize(spec, size); }
-YrkStatus yrksFFTGetBufSize_C_64f(const C_64f* spec, int* size)                 { return getBufSize(spec, size); }
-YrkStatus yrksFFTGetBufSize_R_64f(const R_64f* spec, int* size)                 { return getBufSize(spec, size); }
+YrkStatus yrksFFTInitAlloc_C_32fc(C_32fc** rec, int order, int flag, int hint) { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_C_32f(C_32f** rec, int order, int flag, int hint)   { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_R_32f(R_32f** rec, int order, int flag, int hint)   { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_C_64fc(C_64fc** rec, int order, int flag, int hint) { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_C_64f(C_64f** rec, int order, int flag, int hint)   { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_R_64f(R_64f** rec, int order, int flag, int hint)   { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTFree_C_32fc(C_32fc* rec)                                      { return freeRecord(rec); }
+YrkStatus yrksFFTFree_C_32f(C_32f* rec)                                        { return freeRecord(rec); }
+YrkStatus yrksFFTFree_R_32f(R_32f* rec)                                        { return freeRecord(rec); }
+YrkStatus yrksFFTFree_C_64fc(C_64fc* rec)                                      { return freeRecord(rec); }
+YrkStatus yrksFFTFree_C_64f(C_64f* rec)                                        { return freeRecord(rec); }
+YrkStatus yrksFFTFree_R_64f(R_64f* rec)                                        { return freeRecord(rec); }
+YrkStatus yrksFFTGetBufSize_C_32fc(const C_32fc* rec, int* size)               { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_C_32f(const C_32f* rec, int* size)                 { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_R_32f(const R_32f* rec, int* size)                 { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_C_64fc(const C_64fc* rec, int* size)               { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_C_64f(const C_64f* rec, int* size)                 { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_R_64f(const R_64f* rec, int* size)                 { return getBufSize(rec, size); }

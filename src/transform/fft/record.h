@@ -25,13 +25,26 @@ struct RecordSizes {
     std::size_t spec, init, work;
 };
 
+template <class T>
+RecordSizes floatRecordSizes(int order, bool isReal);
+template <class T>
+YrkStatus layOutFloatRecord(FFTRecord<T>& record, bool isReal, int flag, u8* init);
+
 // A kind of record has an id, a range of orders, sizes, and a way to fill its fields and tables.
-template <class T, u32 id, bool isReal>
+template <class T, u32 id, bool real>
 struct FloatState : FFTRecord<T> {
+    using Real = T;
+    static constexpr bool isReal = real;
     static constexpr u32 kind = id;
     static constexpr int maxOrder = sizeof(T) == 4 ? 27 : 26;
-    static YrkStatus measure(int order, int hint, RecordSizes& sizes);
-    YrkStatus layOut(int flag, u8* init);
+
+    static YrkStatus measure(int order, int, RecordSizes& sizes)
+    {
+        if (order > maxOrder) return yrkStsBadOrder;
+        sizes = floatRecordSizes<T>(order, isReal);
+        return yrkStsOk;
+    }
+    YrkStatus layOut(int flag, u8* init) { return layOutFloatRecord<T>(*this, isReal, flag, init); }
 };
 
 // --- The operations -------------------------------------------------------------------------------------------------
@@ -130,6 +143,17 @@ YrkStatus withWorkBuffer(int size, u8* pBuffer, Transform transform)
     transform(own ? own : alignUp(pBuffer));
     if (own) yrksFree(own);
     return yrkStsOk;
+}
+
+template <class T>
+Interleaved<const T> asSource(Interleaved<T> points)
+{
+    return {points.parts};
+}
+template <class T>
+Split<const T> asSource(Split<T> points)
+{
+    return {points.re, points.im};
 }
 
 inline void scale(f32 factor, f32* values, int len) { yrksMulC_32f_I(factor, values, len); }

@@ -1,0 +1,290 @@
+// Transforms of integer data: in floating point, in the work buffer, by a record that lies within theirs. 16-bit data
+// of the smallest orders are transformed in fixed point instead.
+#include "fixed.h"
+#include "record.h"
+
+namespace yrk {
+
+template <class InnerState, u32 number, bool mayBeFixed>
+struct IntegerState {
+    using Inner = InnerState;
+    using Real = typename Inner::Real;
+    static constexpr bool hasFixedPath = mayBeFixed;
+    static constexpr u32 kind = number;
+    static constexpr int maxOrder = 30;
+
+    u32 id;
+    s32 order, hint, workSize, allocatedHere;
+    s32 fwdShift, invShift, rootHalf; // scaling in fixed point
+    Inner* inner;                     // null in fixed point
+
+    static YrkStatus measure(int order, int hint, RecordSizes& sizes)
+    {
+        const std::size_t n = std::size_t(1) << order, data = (Inner::isReal ? n + 2 : 2 * n) * sizeof(Real);
+        if (hasFixedPath && order == 0) {
+            sizes = {104, 0, 0};
+        } else if (isFixed(order, hint)) {
+            // Fixed point needs less than that, but callers know these sizes.
+            const std::size_t pairs = std::is_same_v<Inner, C_32f> ? 4 * n : 0;
+            sizes = {(Inner::isReal ? 192 : 160) + alignUp(8 * n), 64, data + pairs + boundary};
+        } else {
+            int spec, init, work;
+            const YrkStatus status = getSize<Inner>(order, yrkScaleNone, yrkHintDefault, &spec, &init, &work);
+            if (status != yrkStsOk) return status;
+            sizes = {std::size_t(spec) + (hasFixedPath ? 128 : 64), std::size_t(init), work + data + boundary};
+            if (hasFixedPath || init > 0) sizes.init += boundary;
+        }
+        return yrkStsOk;
+    }
+
+    YrkStatus layOut(int flag, u8* init)
+    {
+        if (hasFixedPath) {
+            if (!isScaling(flag)) return yrkStsBadScaling;
+            const int half = flag == yrkScaleBySqrtN ? order / 2 : 0;
+            fwdShift = flag == yrkScaleFwdByN ? order : half;
+            invShift = flag == yrkScaleInvByN ? order : half;
+            rootHalf = flag == yrkScaleBySqrtN && order % 2;
+            if (order == 0) return yrkStsOk;
+            if (!init) return yrkStsNullPointer;
+        }
+        RecordSizes sizes;
+        YrkStatus status = measure(order, hint, sizes);
+        if (status == yrkStsOk && !isFixed(order, hint))
+            status = initRecord(&inner, order, flag, yrkHintDefault, (u8*)this + alignUp(sizeof *this), init);
+        if (status == yrkStsOk) workSize = int(sizes.work) - boundary;
+        return status;
+    }
+
+    static bool isFixed(int order, int hint)
+    {
+        return hasFixedPath && order <= 3 && (hint == yrkHintDefault || hint == yrkHintFast);
+    }
+};
+
+} // namespace yrk
+
+// clang-format off
+struct YrksFFTState_C_16sc : yrk::IntegerState<yrk::C_32fc, 1, true> {};
+struct YrksFFTState_C_16s : yrk::IntegerState<yrk::C_32f, 2, true> {};
+struct YrksFFTState_R_16s : yrk::IntegerState<yrk::R_32f, 3, true> {};
+struct YrksFFTState_C_32sc : yrk::IntegerState<yrk::C_64fc, 0x434D414C, false> {};
+struct YrksFFTState_C_32s : yrk::IntegerState<yrk::C_64f, 0x434D414D, false> {};
+struct YrksFFTState_R_32s : yrk::IntegerState<yrk::R_64f, 0x434D414E, false> {};
+struct YrksFFTState_R_16s32s : yrk::IntegerState<yrk::R_32f, 0x434D414F, false> {};
+// clang-format on
+
+using namespace yrk;
+
+namespace {
+
+constexpr bool fwd = false, inv = true;
+
+using C_16sc = YrksFFTState_C_16sc;
+using C_16s = YrksFFTState_C_16s;
+using R_16s = YrksFFTState_R_16s;
+using C_32sc = YrksFFTState_C_32sc;
+using C_32s = YrksFFTState_C_32s;
+using R_32s = YrksFFTState_R_32s;
+using R_16s32s = YrksFFTState_R_16s32s;
+
+// clang-format off
+void widen(const s16* src, f32* dst, int len) { yrksConvert_16s32f(src, dst, len); }
+void widen(const s32* src, f32* dst, int len) { yrksConvert_32s32f(src, dst, len); }
+void widen(const s32* src, f64* dst, int len) { yrksConvert_32s64f(src, dst, len); }
+void narrow(const f32* src, s16* dst, int len, int sf) { yrksConvert_32f16s_Sfs(src, dst, len, yrkRoundNearestEven, sf); }
+void narrow(const f32* src, s32* dst, int len, int sf) { yrksConvert_32f32s_Sfs(src, dst, len, yrkRoundNearestEven, sf); }
+void narrow(const f64* src, s32* dst, int len, int sf) { yrksConvert_64f32s_Sfs(src, dst, len, yrkRoundNearestEven, sf); }
+// clang-format on
+
+// Complex points, to and from the work buffer.
+template <class I, class T>
+Interleaved<T> widen(Interleaved<const I> src, T* data, int n)
+{
+    widen(src.parts, data, 2 * n);
+    return {data};
+}
+template <class I, class T>
+Split<T> widen(Split<const I> src, T* data, int n)
+{
+    widen(src.re, data, n);
+    widen(src.im, data + n, n);
+    return {data, data + n};
+}
+template <class I, class T>
+void narrow(Interleaved<T> points, Interleaved<I> dst, int n, int sf)
+{
+    narrow(points.parts, dst.parts, 2 * n, sf);
+}
+template <class I, class T>
+void narrow(Split<T> points, Split<I> dst, int n, int sf)
+{
+    narrow(points.re, dst.re, n, sf);
+    narrow(points.im, dst.im, n, sf);
+}
+
+template <bool inverse, class State>
+FixedScale fixedScale(const State* spec, int sf)
+{
+    return {s64(inverse ? spec->invShift : spec->fwdShift) + sf, spec->rootHalf != 0};
+}
+
+template <bool inverse, class State, template <class> class Points, class I>
+YrkStatus transform(const State* spec, Points<const I> src, Points<I> dst, int sf, u8* pBuffer)
+{
+    using T = typename State::Real;
+    const int order = spec->order, n = 1 << order;
+    if constexpr (State::hasFixedPath) {
+        if (!spec->inner) {
+            ownsFFTFixed<inverse>(order, fixedScale<inverse>(spec, sf), src, dst);
+            return yrkStsOk;
+        }
+    }
+    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
+        const Points<T> points = widen(src, (T*)work, n);
+        anyTransform<inverse>(*spec->inner, order, asSource(points), points, work + 2 * n * sizeof(T));
+        narrow(points, dst, n, sf);
+    });
+}
+
+template <bool inverse, class State, class C>
+YrkStatus run(const State* spec, const C* src, C* dst, int sf, u8* pBuffer)
+{
+    using I = Part<C>;
+    const YrkStatus status = checkTransform(spec, src, dst);
+    if (status != yrkStsOk) return status;
+    return transform<inverse>(spec, Interleaved<const I>{parts(src)}, Interleaved<I>{parts(dst)}, sf, pBuffer);
+}
+template <bool inverse, class State, class I>
+YrkStatus run(const State* spec, const I* re, const I* im, I* toRe, I* toIm, int sf, u8* pBuffer)
+{
+    const YrkStatus status = checkTransform(spec, re, im, toRe, toIm);
+    if (status != yrkStsOk) return status;
+    return transform<inverse>(spec, Split<const I>{re, im}, Split<I>{toRe, toIm}, sf, pBuffer);
+}
+
+// --- Real data
+// --------------------------------------------------------------------------------------------------------
+
+template <bool inverse, class State, class I, class O>
+YrkStatus run(const State* spec, Packing packing, const I* src, O* dst, int sf, u8* pBuffer)
+{
+    using T = typename State::Real;
+    const YrkStatus status = checkTransform(spec, src, dst);
+    if (status != yrkStsOk) return status;
+    const int n = 1 << spec->order;
+    if constexpr (State::hasFixedPath) {
+        if (!spec->inner) {
+            const FixedScale scale = fixedScale<inverse>(spec, sf);
+            if (inverse) return ownsFFTFixedInv(spec->order, scale, toPerm(packing, src, dst, n), dst), yrkStsOk;
+            ownsFFTFixedFwd(spec->order, scale, src, dst);
+            fromPerm(packing, dst, n);
+            return yrkStsOk;
+        }
+    }
+    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
+        T* data = (T*)work;
+        u8* rest = alignUp((u8*)(data + n + 2));
+        if (inverse) {
+            widen(src, data, packing == ccs ? n + 1 : n);
+            ownsFFTRealInv(*spec->inner, packing, data, data, rest);
+            narrow(data, dst, n, sf);
+        } else {
+            widen(src, data, n);
+            ownsFFTRealFwd(*spec->inner, perm, data, data, rest);
+            narrow(data, dst, n, sf);
+            fromPerm(packing, dst, n);
+        }
+    });
+}
+
+} // namespace
+
+// clang-format off
+YrkStatus yrksFFTGetSize_C_16sc(int order, int flag, int hint, int* rec, int* init, int* buf)   { return getSize<C_16sc>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_C_16s(int order, int flag, int hint, int* rec, int* init, int* buf)    { return getSize<C_16s>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_R_16s(int order, int flag, int hint, int* rec, int* init, int* buf)    { return getSize<R_16s>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_C_32sc(int order, int flag, int hint, int* rec, int* init, int* buf)   { return getSize<C_32sc>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_C_32s(int order, int flag, int hint, int* rec, int* init, int* buf)    { return getSize<C_32s>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_R_32s(int order, int flag, int hint, int* rec, int* init, int* buf)    { return getSize<R_32s>(order, flag, hint, rec, init, buf); }
+YrkStatus yrksFFTGetSize_R_16s32s(int order, int flag, int hint, int* rec, int* init, int* buf) { return getSize<R_16s32s>(order, flag, hint, rec, init, buf); }
+
+YrkStatus yrksFFTInit_C_16sc(C_16sc** rec, int order, int flag, int hint, u8* area, u8* init)     { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_C_16s(C_16s** rec, int order, int flag, int hint, u8* area, u8* init)       { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_R_16s(R_16s** rec, int order, int flag, int hint, u8* area, u8* init)       { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_C_32sc(C_32sc** rec, int order, int flag, int hint, u8* area, u8* init)     { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_C_32s(C_32s** rec, int order, int flag, int hint, u8* area, u8* init)       { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_R_32s(R_32s** rec, int order, int flag, int hint, u8* area, u8* init)       { return initRecord(rec, order, flag, hint, area, init); }
+YrkStatus yrksFFTInit_R_16s32s(R_16s32s** rec, int order, int flag, int hint, u8* area, u8* init) { return initRecord(rec, order, flag, hint, area, init); }
+
+YrkStatus yrksFFTInitAlloc_C_16sc(C_16sc** rec, int order, int flag, int hint)     { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_C_16s(C_16s** rec, int order, int flag, int hint)       { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_R_16s(R_16s** rec, int order, int flag, int hint)       { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_C_32sc(C_32sc** rec, int order, int flag, int hint)     { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_C_32s(C_32s** rec, int order, int flag, int hint)       { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_R_32s(R_32s** rec, int order, int flag, int hint)       { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTInitAlloc_R_16s32s(R_16s32s** rec, int order, int flag, int hint) { return allocateRecord(rec, order, flag, hint); }
+YrkStatus yrksFFTFree_C_16sc(C_16sc* rec)                                          { return freeRecord(rec); }
+YrkStatus yrksFFTFree_C_16s(C_16s* rec)                                            { return freeRecord(rec); }
+YrkStatus yrksFFTFree_R_16s(R_16s* rec)                                            { return freeRecord(rec); }
+YrkStatus yrksFFTFree_C_32sc(C_32sc* rec)                                          { return freeRecord(rec); }
+YrkStatus yrksFFTFree_C_32s(C_32s* rec)                                            { return freeRecord(rec); }
+YrkStatus yrksFFTFree_R_32s(R_32s* rec)                                            { return freeRecord(rec); }
+YrkStatus yrksFFTFree_R_16s32s(R_16s32s* rec)                                      { return freeRecord(rec); }
+YrkStatus yrksFFTGetBufSize_C_16sc(const C_16sc* rec, int* size)                   { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_C_16s(const C_16s* rec, int* size)                     { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_R_16s(const R_16s* rec, int* size)                     { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_C_32sc(const C_32sc* rec, int* size)                   { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_C_32s(const C_32s* rec, int* size)                     { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_R_32s(const R_32s* rec, int* size)                     { return getBufSize(rec, size); }
+YrkStatus yrksFFTGetBufSize_R_16s32s(const R_16s32s* rec, int* size)               { return getBufSize(rec, size); }
+
+YrkStatus yrksFFTFwd_CToC_16sc_Sfs(const s16c* src, s16c* dst, const C_16sc* rec, int sf, u8* buf) { return run<fwd>(rec, src, dst, sf, buf); }
+YrkStatus yrksFFTInv_CToC_16sc_Sfs(const s16c* src, s16c* dst, const C_16sc* rec, int sf, u8* buf) { return run<inv>(rec, src, dst, sf, buf); }
+YrkStatus yrksFFTFwd_CToC_16sc_ISfs(s16c* srcDst, const C_16sc* rec, int sf, u8* buf)              { return run<fwd>(rec, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTInv_CToC_16sc_ISfs(s16c* srcDst, const C_16sc* rec, int sf, u8* buf)              { return run<inv>(rec, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTFwd_CToC_32sc_Sfs(const s32c* src, s32c* dst, const C_32sc* rec, int sf, u8* buf) { return run<fwd>(rec, src, dst, sf, buf); }
+YrkStatus yrksFFTInv_CToC_32sc_Sfs(const s32c* src, s32c* dst, const C_32sc* rec, int sf, u8* buf) { return run<inv>(rec, src, dst, sf, buf); }
+YrkStatus yrksFFTFwd_CToC_32sc_ISfs(s32c* srcDst, const C_32sc* rec, int sf, u8* buf)              { return run<fwd>(rec, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTInv_CToC_32sc_ISfs(s32c* srcDst, const C_32sc* rec, int sf, u8* buf)              { return run<inv>(rec, srcDst, srcDst, sf, buf); }
+
+YrkStatus yrksFFTFwd_CToC_16s_Sfs(const s16* re, const s16* im, s16* toRe, s16* toIm, const C_16s* rec, int sf, u8* buf)
+    { return run<fwd>(rec, re, im, toRe, toIm, sf, buf); }
+YrkStatus yrksFFTInv_CToC_16s_Sfs(const s16* re, const s16* im, s16* toRe, s16* toIm, const C_16s* rec, int sf, u8* buf)
+    { return run<inv>(rec, re, im, toRe, toIm, sf, buf); }
+YrkStatus yrksFFTFwd_CToC_32s_Sfs(const s32* re, const s32* im, s32* toRe, s32* toIm, const C_32s* rec, int sf, u8* buf)
+    { return run<fwd>(rec, re, im, toRe, toIm, sf, buf); }
+YrkStatus yrksFFTInv_CToC_32s_Sfs(const s32* re, const s32* im, s32* toRe, s32* toIm, const C_32s* rec, int sf, u8* buf)
+    { return run<inv>(rec, re, im, toRe, toIm, sf, buf); }
+
+YrkStatus yrksFFTFwd_CToC_16s_ISfs(s16* re, s16* im, const C_16s* rec, int sf, u8* buf) { return run<fwd>(rec, re, im, re, im, sf, buf); }
+YrkStatus yrksFFTInv_CToC_16s_ISfs(s16* re, s16* im, const C_16s* rec, int sf, u8* buf) { return run<inv>(rec, re, im, re, im, sf, buf); }
+YrkStatus yrksFFTFwd_CToC_32s_ISfs(s32* re, s32* im, const C_32s* rec, int sf, u8* buf) { return run<fwd>(rec, re, im, re, im, sf, buf); }
+YrkStatus yrksFFTInv_CToC_32s_ISfs(s32* re, s32* im, const C_32s* rec, int sf, u8* buf) { return run<inv>(rec, re, im, re, im, sf, buf); }
+
+YrkStatus yrksFFTFwd_RToCCS_16s_Sfs(const s16* src, s16* dst, const R_16s* rec, int sf, u8* buf)       { return run<fwd>(rec, ccs, src, dst, sf, buf); }
+YrkStatus yrksFFTFwd_RToPack_16s_Sfs(const s16* src, s16* dst, const R_16s* rec, int sf, u8* buf)      { return run<fwd>(rec, pack, src, dst, sf, buf); }
+YrkStatus yrksFFTFwd_RToPerm_16s_Sfs(const s16* src, s16* dst, const R_16s* rec, int sf, u8* buf)      { return run<fwd>(rec, perm, src, dst, sf, buf); }
+YrkStatus yrksFFTInv_CCSToR_16s_Sfs(const s16* src, s16* dst, const R_16s* rec, int sf, u8* buf)       { return run<inv>(rec, ccs, src, dst, sf, buf); }
+YrkStatus yrksFFTInv_PackToR_16s_Sfs(const s16* src, s16* dst, const R_16s* rec, int sf, u8* buf)      { return run<inv>(rec, pack, src, dst, sf, buf); }
+YrkStatus yrksFFTInv_PermToR_16s_Sfs(const s16* src, s16* dst, const R_16s* rec, int sf, u8* buf)      { return run<inv>(rec, perm, src, dst, sf, buf); }
+YrkStatus yrksFFTFwd_RToCCS_16s_ISfs(s16* srcDst, const R_16s* rec, int sf, u8* buf)                   { return run<fwd>(rec, ccs, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTFwd_RToPack_16s_ISfs(s16* srcDst, const R_16s* rec, int sf, u8* buf)                  { return run<fwd>(rec, pack, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTFwd_RToPerm_16s_ISfs(s16* srcDst, const R_16s* rec, int sf, u8* buf)                  { return run<fwd>(rec, perm, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTInv_CCSToR_16s_ISfs(s16* srcDst, const R_16s* rec, int sf, u8* buf)                   { return run<inv>(rec, ccs, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTInv_PackToR_16s_ISfs(s16* srcDst, const R_16s* rec, int sf, u8* buf)                  { return run<inv>(rec, pack, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTInv_PermToR_16s_ISfs(s16* srcDst, const R_16s* rec, int sf, u8* buf)                  { return run<inv>(rec, perm, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTFwd_RToCCS_32s_Sfs(const s32* src, s32* dst, const R_32s* rec, int sf, u8* buf)       { return run<fwd>(rec, ccs, src, dst, sf, buf); }
+YrkStatus yrksFFTFwd_RToPack_32s_Sfs(const s32* src, s32* dst, const R_32s* rec, int sf, u8* buf)      { return run<fwd>(rec, pack, src, dst, sf, buf); }
+YrkStatus yrksFFTFwd_RToPerm_32s_Sfs(const s32* src, s32* dst, const R_32s* rec, int sf, u8* buf)      { return run<fwd>(rec, perm, src, dst, sf, buf); }
+YrkStatus yrksFFTInv_CCSToR_32s_Sfs(const s32* src, s32* dst, const R_32s* rec, int sf, u8* buf)       { return run<inv>(rec, ccs, src, dst, sf, buf); }
+YrkStatus yrksFFTInv_PackToR_32s_Sfs(const s32* src, s32* dst, const R_32s* rec, int sf, u8* buf)      { return run<inv>(rec, pack, src, dst, sf, buf); }
+YrkStatus yrksFFTInv_PermToR_32s_Sfs(const s32* src, s32* dst, const R_32s* rec, int sf, u8* buf)      { return run<inv>(rec, perm, src, dst, sf, buf); }
+YrkStatus yrksFFTFwd_RToCCS_32s_ISfs(s32* srcDst, const R_32s* rec, int sf, u8* buf)                   { return run<fwd>(rec, ccs, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTFwd_RToPack_32s_ISfs(s32* srcDst, const R_32s* rec, int sf, u8* buf)                  { return run<fwd>(rec, pack, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTFwd_RToPerm_32s_ISfs(s32* srcDst, const R_32s* rec, int sf, u8* buf)                  { return run<fwd>(rec, perm, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTInv_CCSToR_32s_ISfs(s32* srcDst, const R_32s* rec, int sf, u8* buf)                   { return run<inv>(rec, ccs, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTInv_PackToR_32s_ISfs(s32* srcDst, const R_32s* rec, int sf, u8* buf)                  { return run<inv>(rec, pack, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTInv_PermToR_32s_ISfs(s32* srcDst, const R_32s* rec, int sf, u8* buf)                  { return run<inv>(rec, perm, srcDst, srcDst, sf, buf); }
+YrkStatus yrksFFTFwd_RToCCS_16s32s_Sfs(const s16* src, s32* dst, const R_16s32s* rec, int sf, u8* buf) { return run<fwd>(rec, ccs, src, dst, sf, buf); }
+YrkStatus yrksFFTInv_CCSToR_32s16s_Sfs(const s32* src, s16* dst, const R_16s32s* rec, int sf, u8* buf) { return run<inv>(rec, ccs, src, dst, sf, buf); }

@@ -1,0 +1,37 @@
+// The layouts of a real signal's spectrum. Transforms work with Perm: R0, R(n/2), R1, I1, R2, I2, ...
+#pragma once
+
+#include "frame/block.h"
+
+namespace yrk {
+
+enum Packing { perm, pack, ccs };
+
+template <class T>
+void fromPerm(Packing packing, T* spectrum, std::ptrdiff_t n)
+{
+    const T last = n > 1 ? spectrum[1] : 0;
+    if (packing == pack && n > 2) {
+        ownsMove_8u(spectrum + 2, spectrum + 1, (n - 2) * sizeof(T));
+        spectrum[n - 1] = last;
+    }
+    if (packing == ccs) {
+        spectrum[1] = 0;
+        if (n > 1) spectrum[n] = last;
+        if (n > 1) spectrum[n + 1] = 0;
+    }
+}
+
+// The spectrum in Perm: where it is, or brought there in dst.
+template <class T>
+const T* toPerm(Packing packing, const T* src, T* dst, std::ptrdiff_t n)
+{
+    if (packing == perm || n == 1) return src;
+    const T first = src[0], last = src[packing == ccs ? n : n - 1];
+    ownsMove_8u(src + (packing == ccs ? 2 : 1), dst + 2, (n - 2) * sizeof(T));
+    dst[0] = first;
+    dst[1] = last;
+    return dst;
+}
+
+} // namespace yrk
