@@ -9,10 +9,10 @@ struct Root {
     f64 re, im;
 };
 
-// Those of the upper half plane, t = 0 to n / 2. At 5, 7, 11 and 13 they are what cos and sin give for 2 pi t / n rounded
-// to a double, which is not always the nearest value.
+// Those of the upper half plane, t = 0 to n / 2. At 5, 7, 11 and 13 they are what cos and sin give for 2 pi t / n
+// rounded to a double, which is not always the nearest value.
 template <int n>
-constexpr Root upperRoots[n / 2 + 1];
+constexpr Root upperRoots[n / 2 + 1] = {{1, 0}};
 
 template <>
 constexpr Root upperRoots<3>[] = {{1, 0}, {-0.5, 0.8660254037844386}};

@@ -1,32 +1,38 @@
+// Prime lengths are summed up directly; the others are made of transforms of 2 to 8 points, side by side in vectors.
+// Everything is loaded before anything is stored.
 #include "small.h"
 
-#include "complex.h"
+#include "access.h"
 #include "roots.h"
 
 namespace yrk {
 
 namespace {
 
-// --- Butterflies ------------------------------------------------------------------------------------------------------
-
-// Number i times e^(2 pi i (first + step i) / n), the angle negative in a forward transform.
-template <bool inverse, int n, class V>
-V twiddled(V v, int first, int step)
+// f(first) to f(last) in straight-line code.
+template <int first, int last, class F>
+void each(F f)
 {
-    using T = Element<V>;
-    const auto re = [=](int i) { return T(root<n>(first + step * i).re); };
-    const auto im = [=](int i) { return T(inverse ? -root<n>(first + step * i).im : root<n>(first + step * i).im); };
-    if constexpr (isTwo<V>) {
-        return {twiddled<inverse, n>(v.lo, first, step), twiddled<inverse, n>(v.hi, first + 2 * step, step)};
-    } else if constexpr (laneCount<V> == 4) {
-        return v * V{re(0), re(0), re(1), re(1)} + swapParts(v) * V{im(0), -im(0), im(1), -im(1)};
-    } else {
-        return v * V{re(0), re(0), re(1), re(1), re(2), re(2), re(3), re(3)} +
-               swapParts(v) * V{im(0), -im(0), im(1), -im(1), im(2), -im(2), im(3), -im(3)};
-    }
+    [=]<int... i>(std::integer_sequence<int, i...>) { (f(first + i), ...); }
+    (std::make_integer_sequence<int, last - first + 1>());
 }
 
-// A transform of length 4 in every number of the vectors.
+// --- Parts
+// ------------------------------------------------------------------------------------------------------------
+
+// Number i of the vector times e^(-2 pi i (first + step i) / n), or its conjugate in an inverse transform.
+template <bool inverse, int n, class V>
+V twiddled(V v, int first, int step, f64 scale = 1)
+{
+    const auto re = [=](int lane) { return scale * root<n>(first + lane / 2 * step).re; };
+    const auto im = [=](int lane) {
+        const f64 x = scale * root<n>(first + lane / 2 * step).im;
+        return lane % 2 == inverse ? x : -x;
+    };
+    return v * lanes<V>(re) + swapParts(v) * lanes<V>(im);
+}
+
+// A transform of 4 points, one in each vector.
 template <bool inverse, class V>
 void transform4(V& x0, V& x1, V& x2, V& x3)
 {
@@ -37,62 +43,145 @@ void transform4(V& x0, V& x1, V& x2, V& x3)
     x3 = b - d;
 }
 
-// One of odd length in every number.
-template <bool inverse, int n, class V>
-void transformOdd(V (&x)[n])
+// Its second half, from a = (x0 + x2, x0 - x2) and b = (x1 + x3, x1 - x3) to results 0, 1 and 2, 3.
+template <bool inverse, class V>
+void finish4(V& a, V& b)
 {
-    using T = Element<V>;
-    constexpr int m = n / 2;
-    const V first = x[0];
-    V sum[m + 1], difference[m + 1];
-#pragma GCC unroll 8
-    for (int j = 1; j <= m; ++j) {
-        sum[j] = x[j] + x[n - j];
-        difference[j] = swapParts(x[j] - x[n - j]);
-        x[0] += sum[j];
-    }
-#pragma GCC unroll 8
-    for (int k = 1; k <= m; ++k) {
-        V a = first, b;
-#pragma GCC unroll 8
-        for (int j = 1; j <= m; ++j) {
-            const T c = T(root<n>(j * k).re), s = T(inverse ? -root<n>(j * k).im : root<n>(j * k).im);
-            a += sum[j] * c;
-            const V product = difference[j] * V{s, -s, s, -s};
-            b = j == 1 ? product : b + product;
-        }
-        x[k] = a + b;
-        x[n - k] = a - b;
-    }
+    const V c = spliced(b, turned<inverse>(b));
+    b = a - c;
+    a = a + c;
 }
 
-// One transform of odd length, whose members j and n - j share a vector. The first stands alone.
+// The sums of a transform of odd length. The lower half of folded[j] holds the sum of points j and n - j, the upper
+// half their difference with its parts swapped, that of folded[0] anything. What comes out are the cosine sum and the
+// sine sum of results k and n - k.
+template <bool inverse, int n, class V>
+void sumFolded(const V (&folded)[n / 2 + 1], V (&sums)[n / 2 + 1])
+{
+    constexpr int middle = laneCount<V> / 2;
+    const V first = spliced(folded[0], lanes<V>([](int) { return -0.; })); // adding -0 changes nothing
+    sums[0] = folded[0];
+    each<1, n / 2>([&](int k) {
+        sums[0] = sums[0] + folded[k];
+        sums[k] = first;
+        each<1, n / 2>([&](int j) {
+            const auto weight = [=](int lane) {
+                const Root w = root<n>(j * k);
+                return lane < middle ? w.re : lane % 2 == inverse ? w.im : -w.im;
+            };
+            sums[k] = sums[k] + folded[j] * lanes<V>(weight);
+        });
+    });
+}
+
+// A transform of odd length with points j and n - j in one vector, and the first one alone.
 template <bool inverse, int n, class V>
 void transformFolded(V (&x)[n / 2 + 1])
 {
-    using T = Element<V>;
-    constexpr int m = n / 2;
-    const V first = x[0];
-    V folded[m + 1];
-#pragma GCC unroll 8
-    for (int j = 1; j <= m; ++j) {
+    V folded[n / 2 + 1] = {x[0]};
+    each<1, n / 2>([&](int j) {
         const V both = crossed(x[j]);
         folded[j] = __builtin_shufflevector(both, both, 0, 1, 3, 2);
-        x[0] += folded[j];
-    }
-#pragma GCC unroll 8
-    for (int k = 1; k <= m; ++k) {
-        V sum = first;
-#pragma GCC unroll 8
-        for (int j = 1; j <= m; ++j) {
-            const T c = T(root<n>(j * k).re), s = T(inverse ? -root<n>(j * k).im : root<n>(j * k).im);
-            sum += folded[j] * V{c, c, s, -s};
-        }
-        x[k] = crossed(sum);
-    }
+    });
+    sumFolded<inverse, n>(folded, x);
+    each<1, n / 2>([&](int k) { x[k] = crossed(x[k]); });
 }
 
-// --- Powers of two: n complex points in order ---------------------------------------------------------------------------
+// Two of them side by side, with one point of each in a vector.
+template <bool inverse, int n, class V>
+void transformOdd(V (&x)[n])
+{
+    Two<V> folded[n / 2 + 1] = {{x[0], x[0]}}, sums[n / 2 + 1];
+    each<1, n / 2>([&](int j) { folded[j] = {x[j] + x[n - j], swapParts(x[j] - x[n - j])}; });
+    sumFolded<inverse, n>(folded, sums);
+    x[0] = sums[0].lo;
+    each<1, n / 2>([&](int k) {
+        x[k] = sums[k].lo + sums[k].hi;
+        x[n - k] = sums[k].lo - sums[k].hi;
+    });
+}
+
+// --- Lengths with an odd factor: the points are arranged so that only 9 = 3 * 3 needs twiddle factors
+// ----------------------
+
+template <class Points, class V, class T>
+void putTwo(Points dst, int i, int j, V v, T factor)
+{
+    put(dst, i, low(v * factor));
+    put(dst, j, high(v * factor));
+}
+
+// 3, 5, 7, 11 and 13
+template <bool inverse, int n, class Src, class Dst, class T>
+void transformPrime(Src src, Dst dst, T factor)
+{
+    Pair<T> x[n / 2 + 1];
+    each<0, n / 2>([&](int j) { x[j] = two(src, j, (n - j) % n); });
+    transformFolded<inverse, n>(x);
+    put(dst, 0, low(x[0] * factor));
+    each<1, n / 2>([&](int k) { putTwo(dst, k, n - k, x[k], factor); });
+}
+
+// 2, 6, 10 and 14
+template <bool inverse, int n, class Src, class Dst, class T>
+void transformTwiceOdd(Src src, Dst dst, T factor)
+{
+    constexpr int m = n / 2;
+    Pair<T> x[m];
+    each<0, m - 1>([&](int j) { x[j] = two(src, 2 * j, (2 * j + m) % n); });
+    transformOdd<inverse, m>(x);
+    each<0, m - 1>([&](int k) {
+        const int first = (m + 1) * k;
+        putTwo(dst, first % n, (first + m) % n, crossed(x[k]), factor);
+    });
+}
+
+// 4 and 12
+template <bool inverse, int n, class Src, class Dst, class T>
+void transformFourTimesOdd(Src src, Dst dst, T factor)
+{
+    constexpr int m = n / 4;
+    Pair<T> x[m], y[m];
+    each<0, m - 1>([&](int j) {
+        x[j] = two(src, 4 * j, (4 * j + 2 * m) % n);
+        y[j] = two(src, (4 * j + m) % n, (4 * j + 3 * m) % n);
+    });
+    transformOdd<inverse, m>(x);
+    transformOdd<inverse, m>(y);
+    each<0, m - 1>([&](int k) {
+        Pair<T> a = crossed(x[k]), b = crossed(y[k]);
+        finish4<inverse>(a, b);
+        const int first = 4 * k, step = m * m;
+        putTwo(dst, first, (first + step) % n, a, factor);
+        putTwo(dst, (first + 2 * step) % n, (first + 3 * step) % n, b, factor);
+    });
+}
+
+// 9 and 15
+template <bool inverse, int n, class Src, class Dst, class T>
+void transformThriceOdd(Src src, Dst dst, T factor)
+{
+    constexpr int m = n / 3;
+    constexpr bool coprime = m != 3;
+    constexpr int column = coprime ? m : 1;
+    Pair<T> x[m], y[m];
+    each<0, m - 1>([&](int j) {
+        x[j] = two(src, 3 * j, 3 * j);
+        y[j] = two(src, (3 * j + column) % n, (3 * j + 2 * column) % n);
+    });
+    transformOdd<inverse, m>(x);
+    transformOdd<inverse, m>(y);
+    each<0, m - 1>([&](int k) {
+        Pair<T> row[] = {x[k], coprime || k == 0 ? y[k] : twiddled<inverse, 9>(y[k], k, k)};
+        transformFolded<inverse, 3>(row);
+        const int first = coprime ? 6 * k : k, step = coprime ? 10 : 3;
+        put(dst, first % n, low(row[0] * factor));
+        putTwo(dst, (first + step) % n, (first + 2 * step) % n, row[1], factor);
+    });
+}
+
+// --- Powers of two: numbers in order, four to a vector
+// --------------------------------------------------------------------
 
 template <class V>
 void transpose(V& a, V& b, V& c, V& d)
@@ -105,304 +194,133 @@ void transpose(V& a, V& b, V& c, V& d)
 }
 
 template <bool inverse, class V>
-void transform(V (&x)[1])
+void transformInOrder(V (&x)[1])
 {
     const auto sum = low(x[0]) + high(x[0]), difference = low(x[0]) - high(x[0]);
-    const auto a = evens(sum, difference), b = odds(sum, difference);
-    const auto c = __builtin_shufflevector(b, turned<inverse>(b), 0, 1, 6, 7);
-    x[0] = joined(a + c, a - c);
+    auto a = evens(sum, difference), b = odds(sum, difference);
+    finish4<inverse>(a, b);
+    x[0] = joined(a, b);
 }
 
 template <bool inverse, class V>
-void transform(V (&x)[2])
+void transformInOrder(V (&x)[2])
 {
-    const V sum = x[0] + x[1], difference = x[0] - x[1];
-    const V a = lows(sum, difference), b = highs(sum, difference);
-    const V c = joined(low(b), turned<inverse>(high(b)));
-    const V p = lows(a + c, a - c), q = highs(a + c, a - c);
-    const V even = evens(p, q), odd = twiddled<inverse, 32>(odds(p, q), 0, 4);
+    // Those of the even and of the odd points, side by side.
+    V a = lows(x[0] + x[1], x[0] - x[1]), b = highs(x[0] + x[1], x[0] - x[1]);
+    finish4<inverse>(a, b);
+    const V c = lows(a, b), d = highs(a, b);
+    const V even = evens(c, d), odd = twiddled<inverse, 32>(odds(c, d), 0, 4);
     x[0] = even + odd;
     x[1] = even - odd;
 }
 
 template <bool inverse, class V>
-void transform(V (&x)[4])
+void transformInOrder(V (&x)[4])
 {
     transform4<inverse>(x[0], x[1], x[2], x[3]);
-#pragma GCC unroll 8
-    for (int k = 1; k < 4; ++k) x[k] = twiddled<inverse, 32>(x[k], 0, 2 * k);
+    each<1, 3>([&](int k) { x[k] = twiddled<inverse, 32>(x[k], 0, 2 * k); });
     transpose(x[0], x[1], x[2], x[3]);
     transform4<inverse>(x[0], x[1], x[2], x[3]);
 }
 
 template <bool inverse, class V>
-void transform8(V (&x)[8])
+void transformInOrder(V (&x)[8])
 {
-    if constexpr (isTwo<V>) {
-        decltype(V::lo) lo[8] = {x[0].lo, x[1].lo, x[2].lo, x[3].lo, x[4].lo, x[5].lo, x[6].lo, x[7].lo};
-        decltype(V::lo) hi[8] = {x[0].hi, x[1].hi, x[2].hi, x[3].hi, x[4].hi, x[5].hi, x[6].hi, x[7].hi};
-        transform8<inverse>(lo);
-        transform8<inverse>(hi);
-#pragma GCC unroll 8
-        for (int k = 0; k < 8; ++k) x[k] = {lo[k], hi[k]};
-    } else {
-        transform4<inverse>(x[0], x[2], x[4], x[6]);
-        transform4<inverse>(x[1], x[3], x[5], x[7]);
-        const V even[4] = {x[0], x[2], x[4], x[6]};
-        const V odd[4] = {x[1], twiddled<inverse, 32>(x[3], 4, 0), turned<inverse>(x[5]), twiddled<inverse, 32>(x[7], 12, 0)};
-#pragma GCC unroll 8
-        for (int k = 0; k < 4; ++k) {
-            x[k] = even[k] + odd[k];
-            x[k + 4] = even[k] - odd[k];
-        }
-    }
+    each<0, 1>([&](int i) {
+        transform4<inverse>(x[i], x[i + 2], x[i + 4], x[i + 6]);
+        each<1, 3>([&](int k) { x[i + 2 * k] = twiddled<inverse, 32>(x[i + 2 * k], 4 * i * k, k); });
+        transpose(x[i], x[i + 2], x[i + 4], x[i + 6]);
+    });
+    // Now transforms of 8 points, one in each vector.
+    V even[] = {x[0], x[4], x[1], x[5]}, odd[] = {x[2], x[6], x[3], x[7]};
+    transform4<inverse>(even[0], even[1], even[2], even[3]);
+    transform4<inverse>(odd[0], odd[1], odd[2], odd[3]);
+    odd[1] = twiddled<inverse, 32>(odd[1], 4, 0);
+    odd[2] = turned<inverse>(odd[2]);
+    odd[3] = twiddled<inverse, 32>(odd[3], 12, 0);
+    each<0, 3>([&](int k) {
+        x[k] = even[k] + odd[k];
+        x[k + 4] = even[k] - odd[k];
+    });
 }
 
-template <bool inverse, class V>
-void transform(V (&x)[8])
+// Between the spectrum of reals and that of the complex numbers that they make in pairs.
+template <bool inverse, int count, class V>
+void split(V (&x)[count])
 {
-#pragma GCC unroll 8
-    for (int h = 0; h < 2; ++h) {
-        transform4<inverse>(x[h], x[h + 2], x[h + 4], x[h + 6]);
-#pragma GCC unroll 8
-        for (int k = 1; k < 4; ++k) x[h + 2 * k] = twiddled<inverse, 32>(x[h + 2 * k], 4 * h * k, k);
-        transpose(x[h], x[h + 2], x[h + 4], x[h + 6]);
-    }
-    V y[8] = {x[0], x[2], x[4], x[6], x[1], x[3], x[5], x[7]};
-    transform8<inverse>(y);
-#pragma GCC unroll 8
-    for (int k = 0; k < 8; ++k) x[k] = y[k];
-}
-
-// Between the spectrum of n reals and that of the n / 2 complex numbers that they are in pairs.
-template <bool inverse, int n, class V>
-void split(V (&x)[n / 8])
-{
-    constexpr int blocks = n / 8;
-    V y[blocks];
-#pragma GCC unroll 8
-    for (int i = 0; i < blocks; ++i) {
-        const V mirrored = conjugate(reversed(x[(blocks - i) % blocks], x[blocks - 1 - i]));
+    V y[count];
+    each<0, count - 1>([&](int i) {
+        const V mirrored = conjugate(reversed(x[(count - i) % count], x[count - 1 - i]));
         const V sum = x[i] + mirrored, difference = x[i] - mirrored;
-        y[i] = sum + twiddled<inverse, 32>(difference, 8 + 4 * i * (32 / n), 32 / n);
-        if (!inverse) y[i] = y[i] * Element<V>(0.5);
-    }
-    // Bins 0 and n / 2 are real and share the first place.
+        const f64 scale = inverse ? 1 : 0.5;
+        y[i] = sum * Element<V>(scale) + twiddled<inverse, 32>(difference, 8 + 16 / count * i, 4 / count, scale);
+    });
+    // The first bin and the middle one are real and share a place.
     const auto first = low(x[0]), ends = conjugate(first) + swapParts(first);
-    y[0] = joined(__builtin_shufflevector(ends, low(y[0]), 0, 1, 6, 7), high(y[0]));
-#pragma GCC unroll 8
-    for (int i = 0; i < blocks; ++i) x[i] = y[i];
+    y[0] = joined(spliced(ends, low(y[0])), high(y[0]));
+    each<0, count - 1>([&](int i) { x[i] = y[i]; });
 }
 
-// --- Memory -----------------------------------------------------------------------------------------------------------
-
-template <class T>
-Quad<T> four(Interleaved<const T> src, int i)
+template <bool inverse, int n, bool real = false, class Src, class Dst, class T>
+void transformInOrder(Src src, Dst dst, T factor)
 {
-    return load<Quad<T>>(src.parts + 2 * i);
-}
-inline Quad<f32> four(Split<const f32> src, int i)
-{
-    const auto re = load<Lanes<f32, 4>>(src.re + i), im = load<Lanes<f32, 4>>(src.im + i);
-    return joined(_mm_unpacklo_ps(re, im), _mm_unpackhi_ps(re, im));
-}
-inline Quad<f64> four(Split<const f64> src, int i)
-{
-    const auto re = load<Lanes<f64, 4>>(src.re + i), im = load<Lanes<f64, 4>>(src.im + i);
-    const Pair<f64> a = _mm256_unpacklo_pd(re, im), b = _mm256_unpackhi_pd(re, im);
-    return {evens(a, b), odds(a, b)};
+    Quad<T> x[n / 4];
+    each<0, n / 4 - 1>([&](int i) { x[i] = four(src, 4 * i); });
+    if constexpr (real && inverse) split<inverse>(x);
+    transformInOrder<inverse>(x);
+    if constexpr (real && !inverse) split<inverse>(x);
+    each<0, n / 4 - 1>([&](int i) { putFour(dst, 4 * i, x[i] * factor); });
 }
 
-template <class T>
-void putFour(Interleaved<T> dst, int i, Quad<T> v)
-{
-    store(dst.parts + 2 * i, v);
-}
-inline void putFour(Split<f32> dst, int i, Quad<f32> v)
-{
-    store(dst.re + i, __builtin_shufflevector(low(v), high(v), 0, 2, 4, 6));
-    store(dst.im + i, __builtin_shufflevector(low(v), high(v), 1, 3, 5, 7));
-}
-inline void putFour(Split<f64> dst, int i, Quad<f64> v)
-{
-    const Pair<f64> a = evens(v.lo, v.hi), b = odds(v.lo, v.hi);
-    store(dst.re + i, (Pair<f64>)_mm256_unpacklo_pd(a, b));
-    store(dst.im + i, (Pair<f64>)_mm256_unpackhi_pd(a, b));
-}
+// --- Kernels
+// ----------------------------------------------------------------------------------------------------------
 
-// One complex number, moved as a whole.
-template <class T>
-using Whole = std::conditional_t<sizeof(T) == 4, f64, Lanes<f64, 2>>;
-
-inline Pair<f32> joined(f64 lo, f64 hi) { return (Pair<f32>)Lanes<f64, 2>{lo, hi}; }
-inline Pair<f64> joined(Lanes<f64, 2> lo, Lanes<f64, 2> hi) { return _mm256_set_m128d(hi, lo); }
-
-template <class T>
-Whole<T> whole(const T* p)
+template <bool inverse, int n, class Src, class Dst, class T>
+void transform(Src src, Dst dst, T factor)
 {
-    Whole<T> x;
-    std::memcpy(&x, p, sizeof x);
-    return x;
+    if constexpr (n == 1) put(dst, 0, low(two(src, 0, 0) * factor));
+    else if constexpr (n % 4 == 0) transformFourTimesOdd<inverse, n>(src, dst, factor);
+    else if constexpr (n % 2 == 0) transformTwiceOdd<inverse, n>(src, dst, factor);
+    else if constexpr (n == 9 || n == 15) transformThriceOdd<inverse, n>(src, dst, factor);
+    else transformPrime<inverse, n>(src, dst, factor);
 }
-inline f64 whole(f32 re, f32 im) { return ((Lanes<f64, 2>)Lanes<f32, 4>{re, im})[0]; }
-inline Lanes<f64, 2> whole(f64 re, f64 im) { return Lanes<f64, 2>{re, im}; }
-
-// Numbers i and j of the source of a transform.
-template <bool inverse, int n, class T>
-Pair<T> two(Interleaved<const T> src, int i, int j)
-{
-    return joined(whole(src.parts + 2 * i), whole(src.parts + 2 * j));
-}
-template <bool inverse, int n, class T>
-Pair<T> two(Split<const T> src, int i, int j)
-{
-    return Pair<T>{read(src.re + i), read(src.im + i), read(src.re + j), read(src.im + j)};
-}
-template <bool inverse, int n, class T>
-Pair<T> two(const T* src, int i, int j)
-{
-    if constexpr (!inverse) {
-        return Pair<T>{read(src + i), 0, read(src + j), 0};
-    } else {
-        // Bins above the middle are the conjugates of those below.
-        const auto bin = [=](int k) {
-            if (k == 0) return whole(read(src), T(0));
-            if (2 * k == n) return whole(read(src + 1), T(0));
-            return whole(src + 2 * std::min(k, n - k) - n % 2);
-        };
-        const auto sign = [](int k) { return 2 * k > n ? -0. : 0.; };
-        return flipSigns(joined(bin(i), bin(j)), 0., sign(i), 0., sign(j));
-    }
-}
-
-// The number at a place of a pair becomes number i of the result.
-template <bool inverse, int n, int place, class T>
-void put(Interleaved<T> dst, int i, Pair<T> v)
-{
-    const auto x = __builtin_shufflevector(v, v, 2 * place, 2 * place + 1);
-    std::memcpy(dst.parts + 2 * i, &x, sizeof x);
-}
-template <bool inverse, int n, int place, class T>
-void put(Split<T> dst, int i, Pair<T> v)
-{
-    write(dst.re + i, v[2 * place]);
-    write(dst.im + i, v[2 * place + 1]);
-}
-template <bool inverse, int n, int place, class T>
-void put(T* dst, int i, Pair<T> v)
-{
-    if (inverse) write(dst + i, v[2 * place]);
-    else if (i == 0) write(dst, v[2 * place]);
-    else if (2 * i == n) write(dst + 1, v[2 * place]);
-    else if (2 * i < n) put<inverse, n, place>(Interleaved<T>{dst - n % 2}, i, v);
-}
-
-// --- Kernels ----------------------------------------------------------------------------------------------------------
-
-template <int n, int... lengths>
-constexpr bool isOneOf = ((n == lengths) || ...);
 
 template <bool inverse, int n, template <class> class Points, class T>
-[[gnu::flatten]] void scaled(Points<const T> src, Points<T> dst, T factor)
+[[gnu::flatten]] void ownsDFTLenScale(Points<const T> src, Points<T> dst, T factor)
 {
-    using V = Pair<T>;
-    constexpr bool real = std::is_same_v<Points<T>, T*>;
-    const auto get = [&](int i, int j) { return two<inverse, n>(src, i % n, j % n); };
-    const auto set = [&](int i, int j, V v) {
-        v *= factor;
-        put<inverse, n, 0>(dst, i % n, v);
-        put<inverse, n, 1>(dst, j % n, v);
-    };
-    const auto getAlone = [&](int i) { return __builtin_shufflevector(get(i, i), V{}, 0, 1, 4, 5); };
-    const auto setAlone = [&](int i, V v) { put<inverse, n, 0>(dst, i % n, v * factor); };
-
-    if constexpr (n == 1) {
-        setAlone(0, get(0, 0));
-    } else if constexpr (isOneOf<n, 3, 5, 7, 11, 13>) {
-        V x[n / 2 + 1] = {getAlone(0)};
-#pragma GCC unroll 8
-        for (int j = 1; j <= n / 2; ++j) x[j] = get(j, n - j);
-        transformFolded<inverse, n>(x);
-        setAlone(0, x[0]);
-#pragma GCC unroll 8
-        for (int k = 1; k <= n / 2; ++k) set(k, n - k, x[k]);
-    } else if constexpr (isOneOf<n, 2, 6, 10, 14>) {
-        constexpr int m = n / 2;
-        V x[m];
-#pragma GCC unroll 8
-        for (int j = 0; j < m; ++j) x[j] = get(2 * j, m + 2 * j);
-        if constexpr (m > 1) transformOdd<inverse, m>(x);
-#pragma GCC unroll 8
-        for (int k = 0; k < m; ++k) set(k % 2 ? k + m : k, k % 2 ? k : k + m, crossed(x[k]));
-    } else if constexpr (n == 12 || (n == 4 && real)) {
-        constexpr int m = n / 4;
-        V x[m], y[m];
-#pragma GCC unroll 8
-        for (int j = 0; j < m; ++j) x[j] = get(4 * j, 2 * m + 4 * j), y[j] = get(m + 4 * j, 3 * m + 4 * j);
-        if constexpr (m > 1) transformOdd<inverse, m>(x), transformOdd<inverse, m>(y);
-#pragma GCC unroll 8
-        for (int k = 0; k < m; ++k) {
-            const V a = crossed(x[k]), b = crossed(y[k]);
-            const V c = __builtin_shufflevector(b, turned<inverse>(b), 0, 1, 6, 7);
-            set(4 * k, 4 * k + m * m, a + c);
-            set(4 * k + 2 * m * m, 4 * k + 3 * m * m, a - c);
-        }
-    } else if constexpr (isOneOf<n, 9, 15>) {
-        constexpr int m = n / 3;
-        V x[m], y[m];
-        const int start = m == 3 ? 1 : m;
-#pragma GCC unroll 8
-        for (int j = 0; j < m; ++j) x[j] = getAlone(3 * j), y[j] = get(start + 3 * j, 2 * start + 3 * j);
-        transformOdd<inverse, m>(x);
-        transformOdd<inverse, m>(y);
-        if constexpr (m == 3) y[1] = twiddled<inverse, 9>(y[1], 1, 1), y[2] = twiddled<inverse, 9>(y[2], 2, 2);
-#pragma GCC unroll 8
-        for (int k = 0; k < m; ++k) {
-            V row[2] = {x[k], y[k]};
-            transformFolded<inverse, 3>(row);
-            const int first = m == 3 ? k : 6 * k, step = m == 3 ? 3 : 10;
-            setAlone(first, row[0]);
-            set(first + step, first + 2 * step, row[1]);
-        }
-    } else if constexpr (real) {
-        Quad<T> x[n / 8];
-#pragma GCC unroll 8
-        for (int i = 0; i < n / 8; ++i) x[i] = load<Quad<T>>(src + 8 * i);
-        if constexpr (inverse) split<inverse, n>(x);
-        transform<inverse>(x);
-        if constexpr (!inverse) split<inverse, n>(x);
-#pragma GCC unroll 8
-        for (int i = 0; i < n / 8; ++i) store(dst + 8 * i, x[i] * factor);
+    constexpr bool powerOfTwo = (n & (n - 1)) == 0;
+    if constexpr (!std::is_pointer_v<Points<T>>) {
+        if constexpr (powerOfTwo && n >= 4) transformInOrder<inverse, n>(src, dst, factor);
+        else transform<inverse, n>(src, dst, factor);
+    } else if constexpr (powerOfTwo && n >= 8) {
+        transformInOrder<inverse, n / 2, true>(Interleaved<const T>{src}, Interleaved<T>{dst}, factor);
+    } else if constexpr (inverse) {
+        transform<inverse, n>(Bins<n, const T>{src}, Samples<T>{dst}, factor);
     } else {
-        Quad<T> x[n / 4];
-#pragma GCC unroll 8
-        for (int i = 0; i < n / 4; ++i) x[i] = four(src, 4 * i);
-        transform<inverse>(x);
-#pragma GCC unroll 8
-        for (int i = 0; i < n / 4; ++i) putFour(dst, 4 * i, x[i] * factor);
+        transform<inverse, n>(Samples<const T>{src}, Bins<n, T>{dst}, factor);
     }
 }
 
 template <bool inverse, int n, template <class> class Points, class T>
-[[gnu::flatten]] void plain(Points<const T> src, Points<T> dst)
+[[gnu::flatten]] void ownsDFTLen(Points<const T> src, Points<T> dst)
 {
-    scaled<inverse, n, Points, T>(src, dst, T(1));
+    ownsDFTLenScale<inverse, n, Points, T>(src, dst, 1);
 }
+
+template <bool inverse, template <class> class Points, class T, int... n>
+constexpr std::array<typename SmallTransforms<Points, T>::Kernel, sizeof...(n)> kernels = {
+    {{ownsDFTLen<inverse, n, Points, T>, ownsDFTLenScale<inverse, n, Points, T>}...}};
 
 } // namespace
 
-// clang-format off
-#define KERNEL(inverse, n) {plain<inverse, n, Points, T>, scaled<inverse, n, Points, T>}
+template <template <class> class Points, class T>
+const std::array<typename SmallTransforms<Points, T>::Kernel, 16> SmallTransforms<Points, T>::byLength[2] = {
+    kernels<false, Points, T, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16>,
+    kernels<true, Points, T, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16>};
 
 template <template <class> class Points, class T>
-const typename SmallTransforms<Points, T>::Kernel SmallTransforms<Points, T>::byLength[2][17] = {
-    {{}, KERNEL(false, 1), KERNEL(false, 2), KERNEL(false, 3), KERNEL(false, 4), KERNEL(false, 5), KERNEL(false, 6), KERNEL(false, 7), KERNEL(false, 8), KERNEL(false, 9), KERNEL(false, 10), KERNEL(false, 11), KERNEL(false, 12), KERNEL(false, 13), KERNEL(false, 14), KERNEL(false, 15), KERNEL(false, 16)},
-    {{}, KERNEL(true, 1), KERNEL(true, 2), KERNEL(true, 3), KERNEL(true, 4), KERNEL(true, 5), KERNEL(true, 6), KERNEL(true, 7), KERNEL(true, 8), KERNEL(true, 9), KERNEL(true, 10), KERNEL(true, 11), KERNEL(true, 12), KERNEL(true, 13), KERNEL(true, 14), KERNEL(true, 15), KERNEL(true, 16)}};
-
-template <template <class> class Points, class T>
-const typename SmallTransforms<Points, T>::Kernel SmallTransforms<Points, T>::byOrder[2][6] = {
-    {KERNEL(false, 1), KERNEL(false, 2), KERNEL(false, 4), KERNEL(false, 8), KERNEL(false, 16), KERNEL(false, 32)},
-    {KERNEL(true, 1), KERNEL(true, 2), KERNEL(true, 4), KERNEL(true, 8), KERNEL(true, 16), KERNEL(true, 32)}};
+const std::array<typename SmallTransforms<Points, T>::Kernel, 6> SmallTransforms<Points, T>::byOrder[2] = {
+    kernels<false, Points, T, 1, 2, 4, 8, 16, 32>, kernels<true, Points, T, 1, 2, 4, 8, 16, 32>};
 
 template struct SmallTransforms<Interleaved, f32>;
 template struct SmallTransforms<Interleaved, f64>;
