@@ -106,6 +106,28 @@ auto piecewise(F f, X... x)
     }
 }
 
+// Two halves add, subtract and multiply as one vector does.
+template <class H>
+Two<H> operator+(Two<H> a, Two<H> b)
+{
+    return {a.lo + b.lo, a.hi + b.hi};
+}
+template <class H>
+Two<H> operator-(Two<H> a, Two<H> b)
+{
+    return {a.lo - b.lo, a.hi - b.hi};
+}
+template <class H>
+Two<H> operator*(Two<H> a, Two<H> b)
+{
+    return {a.lo * b.lo, a.hi * b.hi};
+}
+template <class H>
+Two<H> operator*(Two<H> a, Element<H> b)
+{
+    return {a.lo * b, a.hi * b};
+}
+
 // --- Memory: vectors may lie at any address ---------------------------------------------------------------------
 
 template <class V>
@@ -239,12 +261,14 @@ inline Vec<s32> subSaturated(Vec<s32> a, Vec<s32> b)
 template <class V>
 V clearBits(V v, V bits)
 {
-    return (V)((__m256i)v & ~(__m256i)bits);
+    typedef s64 Words __attribute__((vector_size(sizeof(V))));
+    return (V)((Words)v & ~(Words)bits);
 }
 template <class V>
 V flipBits(V v, V bits)
 {
-    return (V)((__m256i)v ^ (__m256i)bits);
+    typedef s64 Words __attribute__((vector_size(sizeof(V))));
+    return (V)((Words)v ^ (Words)bits);
 }
 
 // To the nearest whole number, ties to even, whatever the processor's rounding control says.

@@ -1,109 +1,326 @@
-// For now the plain sum, and only for powers of two.
+// Prime lengths are summed up directly; the others are made of transforms of 2 to 8 points, side by side in vectors.
+// Everything is loaded before anything is stored.
 #include "small.h"
+
+#include "access.h"
+#include "roots.h"
 
 namespace yrk {
 
 namespace {
 
-constexpr f64 sines[] = {0,
-                         0.19509032201612826784828486847702,
-                         0.38268343236508977172845998403040,
-                         0.55557023301960222474283081394853,
-                         0.70710678118654752440084436210485,
-                         0.83146961230254523707878837761791,
-                         0.92387953251128675612818318939679,
-                         0.98078528040323044912618223613424,
-                         1};
-
-constexpr f64 sine(int i) // of 2 pi i / 32
+// f(first) to f(last) in straight-line code.
+template <int first, int last, class F>
+void each(F f)
 {
-    i &= 31;
-    return i > 16 ? -sine(i - 16) : i > 8 ? sines[16 - i] : sines[i];
+    [=]<int... i>(std::integer_sequence<int, i...>) { (f(first + i), ...); }
+    (std::make_integer_sequence<int, last - first + 1>());
 }
 
-template <class T>
-void read(Interleaved<const T> src, int n, f64 (*x)[2])
+// --- Parts
+// ------------------------------------------------------------------------------------------------------------
+
+// Number i of the vector times e^(-2 pi i (first + step i) / n), or its conjugate in an inverse transform.
+template <bool inverse, int n, class V>
+V twiddled(V v, int first, int step, f64 scale = 1)
 {
-    for (int i = 0; i < n; ++i) x[i][0] = src.parts[2 * i], x[i][1] = src.parts[2 * i + 1];
-}
-template <class T>
-void read(Split<const T> src, int n, f64 (*x)[2])
-{
-    for (int i = 0; i < n; ++i) x[i][0] = src.re[i], x[i][1] = src.im[i];
-}
-template <class T>
-void write(Interleaved<T> dst, int i, f64 re, f64 im)
-{
-    dst.parts[2 * i] = T(re), dst.parts[2 * i + 1] = T(im);
-}
-template <class T>
-void write(Split<T> dst, int i, f64 re, f64 im)
-{
-    dst.re[i] = T(re), dst.im[i] = T(im);
+    const auto re = [=](int lane) { return scale * root<n>(first + lane / 2 * step).re; };
+    const auto im = [=](int lane) {
+        const f64 x = scale * root<n>(first + lane / 2 * step).im;
+        return lane % 2 == inverse ? x : -x;
+    };
+    return v * lanes<V>(re) + swapParts(v) * lanes<V>(im);
 }
 
-void sum(int n, bool inverse, const f64 (*x)[2], f64 (*y)[2])
+// A transform of 4 points, one in each vector.
+template <bool inverse, class V>
+void transform4(V& x0, V& x1, V& x2, V& x3)
 {
-    for (int k = 0; k < n; ++k) {
-        y[k][0] = y[k][1] = 0;
-        for (int i = 0; i < n; ++i) {
-            const int t = 32 / n * i * k;
-            const f64 c = sine(t + 8), s = inverse ? sine(t) : -sine(t);
-            y[k][0] += c * x[i][0] - s * x[i][1];
-            y[k][1] += c * x[i][1] + s * x[i][0];
-        }
-    }
+    const V a = x0 + x2, b = x0 - x2, c = x1 + x3, d = turned<inverse>(x1 - x3);
+    x0 = a + c;
+    x1 = b + d;
+    x2 = a - c;
+    x3 = b - d;
+}
+
+// Its second half, from a = (x0 + x2, x0 - x2) and b = (x1 + x3, x1 - x3) to results 0, 1 and 2, 3.
+template <bool inverse, class V>
+void finish4(V& a, V& b)
+{
+    const V c = spliced(b, turned<inverse>(b));
+    b = a - c;
+    a = a + c;
+}
+
+// The sums of a transform of odd length. The lower half of folded[j] holds the sum of points j and n - j, the upper
+// half their difference with its parts swapped, that of folded[0] anything. What comes out are the cosine sum and the
+// sine sum of results k and n - k.
+template <bool inverse, int n, class V>
+void sumFolded(const V (&folded)[n / 2 + 1], V (&sums)[n / 2 + 1])
+{
+    constexpr int middle = laneCount<V> / 2;
+    const V first = spliced(folded[0], lanes<V>([](int) { return -0.; })); // adding -0 changes nothing
+    sums[0] = folded[0];
+    each<1, n / 2>([&](int k) {
+        sums[0] = sums[0] + folded[k];
+        sums[k] = first;
+        each<1, n / 2>([&](int j) {
+            const auto weight = [=](int lane) {
+                const Root w = root<n>(j * k);
+                return lane < middle ? w.re : lane % 2 == inverse ? w.im : -w.im;
+            };
+            sums[k] = sums[k] + folded[j] * lanes<V>(weight);
+        });
+    });
+}
+
+// A transform of odd length with points j and n - j in one vector, and the first one alone.
+template <bool inverse, int n, class V>
+void transformFolded(V (&x)[n / 2 + 1])
+{
+    V folded[n / 2 + 1] = {x[0]};
+    each<1, n / 2>([&](int j) {
+        const V both = crossed(x[j]);
+        folded[j] = __builtin_shufflevector(both, both, 0, 1, 3, 2);
+    });
+    sumFolded<inverse, n>(folded, x);
+    each<1, n / 2>([&](int k) { x[k] = crossed(x[k]); });
+}
+
+// Two of them side by side, with one point of each in a vector.
+template <bool inverse, int n, class V>
+void transformOdd(V (&x)[n])
+{
+    Two<V> folded[n / 2 + 1] = {{x[0], x[0]}}, sums[n / 2 + 1];
+    each<1, n / 2>([&](int j) { folded[j] = {x[j] + x[n - j], swapParts(x[j] - x[n - j])}; });
+    sumFolded<inverse, n>(folded, sums);
+    x[0] = sums[0].lo;
+    each<1, n / 2>([&](int k) {
+        x[k] = sums[k].lo + sums[k].hi;
+        x[n - k] = sums[k].lo - sums[k].hi;
+    });
+}
+
+// --- Lengths with an odd factor: the points are arranged so that only 9 = 3 * 3 needs twiddle factors
+// ----------------------
+
+template <class Points, class V, class T>
+void putTwo(Points dst, int i, int j, V v, T factor)
+{
+    put(dst, i, low(v * factor));
+    put(dst, j, high(v * factor));
+}
+
+// 3, 5, 7, 11 and 13
+template <bool inverse, int n, class Src, class Dst, class T>
+void transformPrime(Src src, Dst dst, T factor)
+{
+    Pair<T> x[n / 2 + 1];
+    each<0, n / 2>([&](int j) { x[j] = two(src, j, (n - j) % n); });
+    transformFolded<inverse, n>(x);
+    put(dst, 0, low(x[0] * factor));
+    each<1, n / 2>([&](int k) { putTwo(dst, k, n - k, x[k], factor); });
+}
+
+// 2, 6, 10 and 14
+template <bool inverse, int n, class Src, class Dst, class T>
+void transformTwiceOdd(Src src, Dst dst, T factor)
+{
+    constexpr int m = n / 2;
+    Pair<T> x[m];
+    each<0, m - 1>([&](int j) { x[j] = two(src, 2 * j, (2 * j + m) % n); });
+    transformOdd<inverse, m>(x);
+    each<0, m - 1>([&](int k) {
+        const int first = (m + 1) * k;
+        putTwo(dst, first % n, (first + m) % n, crossed(x[k]), factor);
+    });
+}
+
+// 4 and 12
+template <bool inverse, int n, class Src, class Dst, class T>
+void transformFourTimesOdd(Src src, Dst dst, T factor)
+{
+    constexpr int m = n / 4;
+    Pair<T> x[m], y[m];
+    each<0, m - 1>([&](int j) {
+        x[j] = two(src, 4 * j, (4 * j + 2 * m) % n);
+        y[j] = two(src, (4 * j + m) % n, (4 * j + 3 * m) % n);
+    });
+    transformOdd<inverse, m>(x);
+    transformOdd<inverse, m>(y);
+    each<0, m - 1>([&](int k) {
+        Pair<T> a = crossed(x[k]), b = crossed(y[k]);
+        finish4<inverse>(a, b);
+        const int first = 4 * k, step = m * m;
+        putTwo(dst, first, (first + step) % n, a, factor);
+        putTwo(dst, (first + 2 * step) % n, (first + 3 * step) % n, b, factor);
+    });
+}
+
+// 9 and 15
+template <bool inverse, int n, class Src, class Dst, class T>
+void transformThriceOdd(Src src, Dst dst, T factor)
+{
+    constexpr int m = n / 3;
+    constexpr bool coprime = m != 3;
+    constexpr int column = coprime ? m : 1;
+    Pair<T> x[m], y[m];
+    each<0, m - 1>([&](int j) {
+        x[j] = two(src, 3 * j, 3 * j);
+        y[j] = two(src, (3 * j + column) % n, (3 * j + 2 * column) % n);
+    });
+    transformOdd<inverse, m>(x);
+    transformOdd<inverse, m>(y);
+    each<0, m - 1>([&](int k) {
+        Pair<T> row[] = {x[k], coprime || k == 0 ? y[k] : twiddled<inverse, 9>(y[k], k, k)};
+        transformFolded<inverse, 3>(row);
+        const int first = coprime ? 6 * k : k, step = coprime ? 10 : 3;
+        put(dst, first % n, low(row[0] * factor));
+        putTwo(dst, (first + step) % n, (first + 2 * step) % n, row[1], factor);
+    });
+}
+
+// --- Powers of two: numbers in order, four to a vector
+// --------------------------------------------------------------------
+
+template <class V>
+void transpose(V& a, V& b, V& c, V& d)
+{
+    const V ab0 = evens(a, b), ab1 = odds(a, b), cd0 = evens(c, d), cd1 = odds(c, d);
+    a = lows(ab0, cd0);
+    b = lows(ab1, cd1);
+    c = highs(ab0, cd0);
+    d = highs(ab1, cd1);
+}
+
+template <bool inverse, class V>
+void transformInOrder(V (&x)[1])
+{
+    const auto sum = low(x[0]) + high(x[0]), difference = low(x[0]) - high(x[0]);
+    auto a = evens(sum, difference), b = odds(sum, difference);
+    finish4<inverse>(a, b);
+    x[0] = joined(a, b);
+}
+
+template <bool inverse, class V>
+void transformInOrder(V (&x)[2])
+{
+    // Those of the even and of the odd points, side by side.
+    V a = lows(x[0] + x[1], x[0] - x[1]), b = highs(x[0] + x[1], x[0] - x[1]);
+    finish4<inverse>(a, b);
+    const V c = lows(a, b), d = highs(a, b);
+    const V even = evens(c, d), odd = twiddled<inverse, 32>(odds(c, d), 0, 4);
+    x[0] = even + odd;
+    x[1] = even - odd;
+}
+
+template <bool inverse, class V>
+void transformInOrder(V (&x)[4])
+{
+    transform4<inverse>(x[0], x[1], x[2], x[3]);
+    each<1, 3>([&](int k) { x[k] = twiddled<inverse, 32>(x[k], 0, 2 * k); });
+    transpose(x[0], x[1], x[2], x[3]);
+    transform4<inverse>(x[0], x[1], x[2], x[3]);
+}
+
+template <bool inverse, class V>
+void transformInOrder(V (&x)[8])
+{
+    each<0, 1>([&](int i) {
+        transform4<inverse>(x[i], x[i + 2], x[i + 4], x[i + 6]);
+        each<1, 3>([&](int k) { x[i + 2 * k] = twiddled<inverse, 32>(x[i + 2 * k], 4 * i * k, k); });
+        transpose(x[i], x[i + 2], x[i + 4], x[i + 6]);
+    });
+    // Now transforms of 8 points, one in each vector.
+    V even[] = {x[0], x[4], x[1], x[5]}, odd[] = {x[2], x[6], x[3], x[7]};
+    transform4<inverse>(even[0], even[1], even[2], even[3]);
+    transform4<inverse>(odd[0], odd[1], odd[2], odd[3]);
+    odd[1] = twiddled<inverse, 32>(odd[1], 4, 0);
+    odd[2] = turned<inverse>(odd[2]);
+    odd[3] = twiddled<inverse, 32>(odd[3], 12, 0);
+    each<0, 3>([&](int k) {
+        x[k] = even[k] + odd[k];
+        x[k + 4] = even[k] - odd[k];
+    });
+}
+
+// Between the spectrum of reals and that of the complex numbers that they make in pairs.
+template <bool inverse, int count, class V>
+void split(V (&x)[count])
+{
+    V y[count];
+    each<0, count - 1>([&](int i) {
+        const V mirrored = conjugate(reversed(x[(count - i) % count], x[count - 1 - i]));
+        const V sum = x[i] + mirrored, difference = x[i] - mirrored;
+        const f64 scale = inverse ? 1 : 0.5;
+        y[i] = sum * Element<V>(scale) + twiddled<inverse, 32>(difference, 8 + 16 / count * i, 4 / count, scale);
+    });
+    // The first bin and the middle one are real and share a place.
+    const auto first = low(x[0]), ends = conjugate(first) + swapParts(first);
+    y[0] = joined(spliced(ends, low(y[0])), high(y[0]));
+    each<0, count - 1>([&](int i) { x[i] = y[i]; });
+}
+
+template <bool inverse, int n, bool real = false, class Src, class Dst, class T>
+void transformInOrder(Src src, Dst dst, T factor)
+{
+    Quad<T> x[n / 4];
+    each<0, n / 4 - 1>([&](int i) { x[i] = four(src, 4 * i); });
+    if constexpr (real && inverse) split<inverse>(x);
+    transformInOrder<inverse>(x);
+    if constexpr (real && !inverse) split<inverse>(x);
+    each<0, n / 4 - 1>([&](int i) { putFour(dst, 4 * i, x[i] * factor); });
+}
+
+// --- Kernels
+// ----------------------------------------------------------------------------------------------------------
+
+template <bool inverse, int n, class Src, class Dst, class T>
+void transform(Src src, Dst dst, T factor)
+{
+    if constexpr (n == 1) put(dst, 0, low(two(src, 0, 0) * factor));
+    else if constexpr (n % 4 == 0) transformFourTimesOdd<inverse, n>(src, dst, factor);
+    else if constexpr (n % 2 == 0) transformTwiceOdd<inverse, n>(src, dst, factor);
+    else if constexpr (n == 9 || n == 15) transformThriceOdd<inverse, n>(src, dst, factor);
+    else transformPrime<inverse, n>(src, dst, factor);
 }
 
 template <bool inverse, int n, template <class> class Points, class T>
-void scaled(Points<const T> src, Points<T> dst, T factor)
+[[gnu::flatten]] void ownsDFTLenScale(Points<const T> src, Points<T> dst, T factor)
 {
-    f64 x[n][2] = {}, y[n][2];
-    if constexpr (std::is_pointer_v<Points<T>>) {
-        if (inverse) {
-            x[0][0] = src[0];
-            if (n > 1) x[n / 2][0] = src[1];
-            for (int i = 1; i < n / 2; ++i) {
-                x[i][0] = x[n - i][0] = src[2 * i], x[i][1] = src[2 * i + 1], x[n - i][1] = -x[i][1];
-            }
-        } else {
-            for (int i = 0; i < n; ++i) x[i][0] = src[i];
-        }
-        sum(n, inverse, x, y);
-        if (inverse) {
-            for (int i = 0; i < n; ++i) dst[i] = T(y[i][0] * factor);
-        } else {
-            dst[0] = T(y[0][0] * factor);
-            if (n > 1) dst[1] = T(y[n / 2][0] * factor);
-            for (int i = 1; i < n / 2; ++i) dst[2 * i] = T(y[i][0] * factor), dst[2 * i + 1] = T(y[i][1] * factor);
-        }
+    constexpr bool powerOfTwo = (n & (n - 1)) == 0;
+    if constexpr (!std::is_pointer_v<Points<T>>) {
+        if constexpr (powerOfTwo && n >= 4) transformInOrder<inverse, n>(src, dst, factor);
+        else transform<inverse, n>(src, dst, factor);
+    } else if constexpr (powerOfTwo && n >= 8) {
+        transformInOrder<inverse, n / 2, true>(Interleaved<const T>{src}, Interleaved<T>{dst}, factor);
+    } else if constexpr (inverse) {
+        transform<inverse, n>(Bins<n, const T>{src}, Samples<T>{dst}, factor);
     } else {
-        read(src, n, x);
-        sum(n, inverse, x, y);
-        for (int i = 0; i < n; ++i) write(dst, i, y[i][0] * factor, y[i][1] * factor);
+        transform<inverse, n>(Samples<const T>{src}, Bins<n, T>{dst}, factor);
     }
 }
 
 template <bool inverse, int n, template <class> class Points, class T>
-void plain(Points<const T> src, Points<T> dst)
+[[gnu::flatten]] void ownsDFTLen(Points<const T> src, Points<T> dst)
 {
-    scaled<inverse, n, Points, T>(src, dst, T(1));
+    ownsDFTLenScale<inverse, n, Points, T>(src, dst, 1);
 }
+
+template <bool inverse, template <class> class Points, class T, int... n>
+constexpr std::array<typename SmallTransforms<Points, T>::Kernel, sizeof...(n)> kernels = {
+    {{ownsDFTLen<inverse, n, Points, T>, ownsDFTLenScale<inverse, n, Points, T>}...}};
 
 } // namespace
 
-// clang-format off
-#define KERNEL(inverse, n) {plain<inverse, n, Points, T>, scaled<inverse, n, Points, T>}
+template <template <class> class Points, class T>
+const std::array<typename SmallTransforms<Points, T>::Kernel, 16> SmallTransforms<Points, T>::byLength[2] = {
+    kernels<false, Points, T, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16>,
+    kernels<true, Points, T, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16>};
 
 template <template <class> class Points, class T>
-const typename SmallTransforms<Points, T>::Kernel SmallTransforms<Points, T>::byLength[2][17] = {
-    {{}, KERNEL(false, 1), KERNEL(false, 2), {}, KERNEL(false, 4), {}, {}, {}, KERNEL(false, 8), {}, {}, {}, {}, {}, {}, {}, KERNEL(false, 16)},
-    {{}, KERNEL(true, 1), KERNEL(true, 2), {}, KERNEL(true, 4), {}, {}, {}, KERNEL(true, 8), {}, {}, {}, {}, {}, {}, {}, KERNEL(true, 16)}};
-
-template <template <class> class Points, class T>
-const typename SmallTransforms<Points, T>::Kernel SmallTransforms<Points, T>::byOrder[2][6] = {
-    {KERNEL(false, 1), KERNEL(false, 2), KERNEL(false, 4), KERNEL(false, 8), KERNEL(false, 16), KERNEL(false, 32)},
-    {KERNEL(true, 1), KERNEL(true, 2), KERNEL(true, 4), KERNEL(true, 8), KERNEL(true, 16), KERNEL(true, 32)}};
+const std::array<typename SmallTransforms<Points, T>::Kernel, 6> SmallTransforms<Points, T>::byOrder[2] = {
+    kernels<false, Points, T, 1, 2, 4, 8, 16, 32>, kernels<true, Points, T, 1, 2, 4, 8, 16, 32>};
 
 template struct SmallTransforms<Interleaved, f32>;
 template struct SmallTransforms<Interleaved, f64>;

@@ -4,7 +4,8 @@
 // and neither changes a bit of the result.
 #pragma once
 
-#include "common/vector.h"
+#include <array>
+
 #include "transform/points.h"
 
 namespace yrk {
@@ -16,15 +17,15 @@ struct SmallTransforms {
         void (*scaled)(Points<const T> src, Points<T> dst, T factor); // every result times a factor
     };
     // Forward ones in row 0, inverse ones in row 1.
-    static const Kernel byLength[2][17]; // 1 to 16
-    static const Kernel byOrder[2][6];   // 0 to 5
+    static const std::array<Kernel, 16> byLength[2]; // of length i + 1
+    static const std::array<Kernel, 6> byOrder[2];   // of 2^i points
 };
 
-extern template struct SmallTransforms<Interleaved, f32>;
-extern template struct SmallTransforms<Interleaved, f64>;
-extern template struct SmallTransforms<Split, f32>;
-extern template struct SmallTransforms<Split, f64>;
-extern template struct SmallTransforms<Reals, f32>;
-extern template struct SmallTransforms<Reals, f64>;
+extern template struct SmallTransforms<Interleaved, float>;
+extern template struct SmallTransforms<Interleaved, double>;
+extern template struct SmallTransforms<Split, float>;
+extern template struct SmallTransforms<Split, double>;
+extern template struct SmallTransforms<Reals, float>;
+extern template struct SmallTransforms<Reals, double>;
 
 } // namespace yrk

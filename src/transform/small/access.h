@@ -1,0 +1,104 @@
+// The numbers of a transform in memory, whichever way the caller holds them.
+#pragma once
+
+#include "complex.h"
+#include "transform/points.h"
+
+namespace yrk {
+
+// Real samples, and the bins 0 to n / 2 of their spectrum.
+template <class T>
+struct Samples {
+    T* values;
+};
+template <int n, class T>
+struct Bins {
+    T* values;
+};
+
+// Numbers i and j.
+template <class T>
+Pair<T> two(Interleaved<const T> src, int i, int j)
+{
+    return joined(load<One<T>>(src.parts + 2 * i), load<One<T>>(src.parts + 2 * j));
+}
+template <class T>
+Pair<T> two(Split<const T> src, int i, int j)
+{
+    return Pair<T>{read(src.re + i), read(src.im + i), read(src.re + j), read(src.im + j)};
+}
+template <class T>
+Pair<T> two(Samples<const T> src, int i, int j)
+{
+    return Pair<T>{read(src.values + i), 0, read(src.values + j), 0};
+}
+template <int n, class T>
+Pair<T> two(Bins<n, const T> src, int i, int j)
+{
+    const auto stored = [=](int k) {
+        if (k == 0 || 2 * k == n) return One<T>{read(src.values + (k > 0)), 0};
+        return load<One<T>>(src.values + 2 * std::min(k, n - k) - n % 2);
+    };
+    // Bins above the middle are the conjugates of those below.
+    return negated(joined(stored(i), stored(j)), [=](int lane) { return lane % 2 && 2 * (lane < 2 ? i : j) > n; });
+}
+
+template <class T>
+void put(Interleaved<T> dst, int i, One<T> x)
+{
+    store(dst.parts + 2 * i, x);
+}
+template <class T>
+void put(Split<T> dst, int i, One<T> x)
+{
+    write(dst.re + i, x[0]);
+    write(dst.im + i, x[1]);
+}
+template <class T>
+void put(Samples<T> dst, int i, One<T> x)
+{
+    write(dst.values + i, x[0]);
+}
+template <int n, class T>
+void put(Bins<n, T> dst, int i, One<T> x)
+{
+    if (i == 0 || 2 * i == n) write(dst.values + (i > 0), x[0]);
+    else if (2 * i < n) store(dst.values + 2 * i - n % 2, x);
+}
+
+// Numbers i to i + 3.
+template <class T>
+Quad<T> four(Interleaved<const T> src, int i)
+{
+    return load<Quad<T>>(src.parts + 2 * i);
+}
+inline Quad<f32> four(Split<const f32> src, int i)
+{
+    const auto re = load<Lanes<f32, 4>>(src.re + i), im = load<Lanes<f32, 4>>(src.im + i);
+    return joined(_mm_unpacklo_ps(re, im), _mm_unpackhi_ps(re, im));
+}
+inline Quad<f64> four(Split<const f64> src, int i)
+{
+    const auto re = load<Lanes<f64, 4>>(src.re + i), im = load<Lanes<f64, 4>>(src.im + i);
+    const Pair<f64> a = _mm256_unpacklo_pd(re, im), b = _mm256_unpackhi_pd(re, im);
+    return {evens(a, b), odds(a, b)};
+}
+
+template <class T>
+void putFour(Interleaved<T> dst, int i, Quad<T> v)
+{
+    store(dst.parts + 2 * i, v);
+}
+inline void putFour(Split<f32> dst, int i, Quad<f32> v)
+{
+    store(dst.re + i, __builtin_shufflevector(low(v), high(v), 0, 2, 4, 6));
+    store(dst.im + i, __builtin_shufflevector(low(v), high(v), 1, 3, 5, 7));
+}
+inline void putFour(Split<f64> dst, int i, Quad<f64> v)
+{
+    const Pair<f64> a = evens(v.lo, v.hi), b = odds(v.lo, v.hi);
+    store(dst.re + i, (Lanes<f64, 4>)_mm256_unpacklo_pd(a, b));
+    store(dst.im + i, (Lanes<f64, 4>)_mm256_unpackhi_pd(a, b));
+}
+
+} // namespace yrk
