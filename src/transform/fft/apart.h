@@ -25,13 +25,26 @@ inline Two<Vec<f64>> together(Points<Vec<f64>> x)
     return {__builtin_shufflevector(x.re, x.im, 0, 4, 2, 6), __builtin_shufflevector(x.re, x.im, 1, 5, 3, 7)};
 }
 
+template <class V>
+V lowHalves(V a, V b)
+{
+    return (V)_mm256_permute2f128_pd((__m256d)a, (__m256d)b, 0x20);
+}
+template <class V>
+V highHalves(V a, V b)
+{
+    return (V)_mm256_permute2f128_pd((__m256d)a, (__m256d)b, 0x31);
+}
+// The low half of a and the high one of b.
+inline Vec<f32> splice(Vec<f32> a, Vec<f32> b) { return __builtin_shufflevector(a, b, 0, 1, 2, 3, 12, 13, 14, 15); }
+inline Vec<f64> splice(Vec<f64> a, Vec<f64> b) { return __builtin_shufflevector(a, b, 0, 1, 6, 7); }
+
 // Lanes in the order of the points.
 template <class V>
 Two<V> interleaved(Points<V> x)
 {
     const Two<V> v = together(x);
-    return {(V)_mm256_permute2f128_pd((__m256d)v.lo, (__m256d)v.hi, 0x20),
-            (V)_mm256_permute2f128_pd((__m256d)v.lo, (__m256d)v.hi, 0x31)};
+    return {lowHalves(v.lo, v.hi), highHalves(v.lo, v.hi)};
 }
 
 } // namespace yrk

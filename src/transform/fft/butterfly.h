@@ -1,5 +1,5 @@
-// The butterflies of the fast Fourier transform, on vectors and on single numbers alike. Every transform of an order
-// runs the same ones in the same order, so that its result doesn't depend on the way it takes.
+// The butterflies of the fast Fourier transform, on vectors and on single numbers alike. Every transform of an order runs
+// the same ones in the same order, so that its result doesn't depend on the way it takes.
 #pragma once
 
 #include "common/vector.h"
@@ -9,9 +9,21 @@ namespace yrk {
 // Complex points, or lanes of them.
 template <class V>
 struct Points {
+    using Vector = V;
     V re, im;
     Points operator+(Points b) const { return {re + b.re, im + b.im}; }
     Points operator-(Points b) const { return {re - b.re, im - b.im}; }
+    Points operator*(auto b) const { return {re * b, im * b}; }
+};
+
+// The same with the parts in turn, as interleaved data hold them.
+template <class V>
+struct Pairs {
+    using Vector = V;
+    V parts;
+    Pairs operator+(Pairs b) const { return {parts + b.parts}; }
+    Pairs operator-(Pairs b) const { return {parts - b.parts}; }
+    Pairs operator*(auto b) const { return {parts * b}; }
 };
 
 // a - i b forward, a + i b inverse.
@@ -20,6 +32,12 @@ Points<V> minusI(Points<V> a, Points<V> b)
 {
     if constexpr (inverse) return {a.re - b.im, a.im + b.re};
     else return {a.re + b.im, a.im - b.re};
+}
+template <bool inverse, class V>
+Pairs<V> minusI(Pairs<V> a, Pairs<V> b)
+{
+    const V swapped = swapParts(b.parts);
+    return {subAdd(a.parts, inverse ? swapped : -swapped)};
 }
 
 // Times a twiddle factor forward, times its conjugate inverse.
@@ -30,55 +48,48 @@ Points<V> turned(Points<V> a, V re, V im)
     else return {a.re * re - a.im * im, a.im * re + a.re * im};
 }
 
-// The root of a half that every eighth of a turn multiplies by. Both are one unit in the last place off the nearest.
+// The root of a half that an eighth of a turn multiplies by. Both are one unit in the last place off the nearest.
 template <class T>
 constexpr T rootHalf = 0x1.6a09e8p-1f;
 template <>
 inline constexpr f64 rootHalf<f64> = 0x1.6a09e667f3bccp-1;
 
-// The transform of four points, in place. The input is in bit-reversed order.
-template <bool inverse, class V>
-void transform(Points<V> (&u)[4])
-{
-    const Points<V> a = u[0] + u[1], b = u[0] - u[1], c = u[2] + u[3], d = u[2] - u[3];
-    u[0] = a + c;
-    u[1] = minusI<inverse>(b, d);
-    u[2] = a - c;
-    u[3] = minusI<!inverse>(b, d);
-}
-
 // An eighth of a turn. Most callers round the two products and add them; some first stages add first.
-template <bool inverse, bool addFirst, class V>
-Points<V> eighthTurn(Points<V> a)
+template <bool inverse, bool addFirst, class P>
+P eighthTurn(P a)
 {
-    constexpr auto c = rootHalf<Element<V>>;
-    if constexpr (addFirst) {
-        if constexpr (inverse) return {(a.re - a.im) * c, (a.im + a.re) * c};
-        else return {(a.re + a.im) * c, (a.im - a.re) * c};
-    } else {
-        const V re = a.re * c, im = a.im * c;
-        if constexpr (inverse) return {re - im, im + re};
-        else return {re + im, im - re};
-    }
+    constexpr auto c = rootHalf<Element<typename P::Vector>>;
+    if constexpr (addFirst) return minusI<inverse>(a, a) * c;
+    else return minusI<inverse>(a * c, a * c);
 }
 
-// The transform of eight points, in place.
-template <bool inverse, bool addFirst = false, class V>
-void transform(Points<V> (&u)[8])
+// The transform of four or eight points that come in bit-reversed order. They are taken from leg(i) when their turn
+// comes, and put(k, x) gets each result as soon as it is known: there are 16 registers, and eight points fill them.
+template <class P>
+struct Four {
+    P x0, x1, x2, x3;
+};
+template <bool inverse>
+auto transformFour(auto leg, int first)
 {
-    Points<V> e[4] = {u[0], u[1], u[2], u[3]}, o[4] = {u[4], u[5], u[6], u[7]};
-    transform<inverse>(e);
-    transform<inverse>(o);
-    o[1] = eighthTurn<inverse, addFirst>(o[1]);
-    o[3] = eighthTurn<!inverse, addFirst>(o[3]);
-    u[0] = e[0] + o[0];
-    u[1] = e[1] + o[1];
-    u[2] = minusI<inverse>(e[2], o[2]);
-    u[3] = e[3] - o[3];
-    u[4] = e[0] - o[0];
-    u[5] = e[1] - o[1];
-    u[6] = minusI<!inverse>(e[2], o[2]);
-    u[7] = e[3] + o[3];
+    const auto u0 = leg(first), u1 = leg(first + 1), a = u0 + u1, b = u0 - u1;
+    const auto u2 = leg(first + 2), u3 = leg(first + 3), c = u2 + u3, d = u2 - u3;
+    return Four<std::remove_const_t<decltype(a)>>{a + c, minusI<inverse>(b, d), a - c, minusI<!inverse>(b, d)};
+}
+template <bool inverse, int radix, bool addFirst = false>
+void butterfly(auto leg, auto put)
+{
+    const auto [e0, e1, e2, e3] = transformFour<inverse>(leg, 0);
+    if constexpr (radix == 4) {
+        put(0, e0), put(1, e1), put(2, e2), put(3, e3);
+    } else {
+        const auto [o0, o1, o2, o3] = transformFour<inverse>(leg, 4);
+        put(0, e0 + o0), put(4, e0 - o0);
+        put(2, minusI<inverse>(e2, o2)), put(6, minusI<!inverse>(e2, o2));
+        const auto f1 = eighthTurn<inverse, addFirst>(o1), f3 = eighthTurn<!inverse, addFirst>(o3);
+        put(1, e1 + f1), put(5, e1 - f1);
+        put(3, e3 - f3), put(7, e3 + f3);
+    }
 }
 
 } // namespace yrk

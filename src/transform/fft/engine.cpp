@@ -1,5 +1,9 @@
-// The radix engine, one point at a time for now.
-#include "butterfly.h"
+// The radix engine.
+//
+// Between the first stage and the last, points stand in blocks: as many real parts as a register holds, then as many
+// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs at
+// the place that the bits of i say when read backwards.
+#include "apart.h"
 #include "fft.h"
 #include "plan.h"
 
@@ -8,63 +12,244 @@ namespace yrk {
 namespace {
 
 template <class T>
-Lanes<T, 1> one(T x)
+constexpr int lanes = registerLanes<T>;
+
+// The compiler would rather read a vector again for each use, but loads are what a stage waits for.
+template <class V>
+V loadOnce(const Element<V>* p)
 {
-    return Lanes<T, 1>{x};
+    V v = load<V>(p);
+    asm("" : "+x"(v));
+    return v;
 }
 
-template <bool inverse, bool addFirst, int radix, class T>
-const T* stage(Points<T>* x, std::size_t n, std::size_t span, const T* twiddles)
+// --- Results ----------------------------------------------------------------------------------------------------------
+
+template <class T>
+struct Blocks {
+    T* parts;
+};
+template <class T>
+void put(Blocks<T> dst, std::size_t i, Points<Vec<T>> x)
 {
-    constexpr int reversed[2][8] = {{0, 2, 1, 3}, {0, 4, 2, 6, 1, 5, 3, 7}};
-    const std::size_t lanes = std::min<std::size_t>(span, registerLanes<T>);
-    for (std::size_t group = 0; group < n; group += radix * span)
-        for (std::size_t k = 0; k < span; ++k) {
-            const T* chunk = twiddles + k / lanes * lanes * 2 * (radix - 1) + k % lanes;
-            Points<Lanes<T, 1>> u[radix];
-            for (int j = 0; j < radix; ++j) {
-                const Points<T> p = x[group + j * span + k];
-                u[j] = {one(p.re), one(p.im)};
-                const T* w = chunk + 2 * lanes * (reversed[radix == 8][j] - 1);
-                if (j && span > 1) u[j] = turned<inverse>(u[j], one(w[0]), one(w[lanes]));
+    store(dst.parts + 2 * i, x.re);
+    store(dst.parts + 2 * i + lanes<T>, x.im);
+}
+
+template <class T>
+void put(Interleaved<T> dst, std::size_t i, Points<Vec<T>> x)
+{
+    store(dst.parts + 2 * i, together(x));
+}
+
+inline Vec<f32> inOrder(Vec<f32> v) { return __builtin_shufflevector(v, v, 0, 1, 4, 5, 2, 3, 6, 7); }
+inline Vec<f64> inOrder(Vec<f64> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3); }
+
+template <class T>
+void put(Split<T> dst, std::size_t i, Points<Vec<T>> x)
+{
+    store(dst.re + i, inOrder(x.re));
+    store(dst.im + i, inOrder(x.im));
+}
+
+template <class T>
+struct OrderedBlocks {
+    T* parts;
+};
+template <class T>
+void put(OrderedBlocks<T> dst, std::size_t i, Points<Vec<T>> x)
+{
+    store(dst.parts + 2 * i, inOrder(x.re));
+    store(dst.parts + 2 * i + lanes<T>, inOrder(x.im));
+}
+
+// --- Sources ----------------------------------------------------------------------------------------------------------
+
+template <class T>
+Pairs<Vec<T>> pairsAt(Interleaved<T> src, std::size_t i)
+{
+    return {load<Vec<std::remove_const_t<T>>>(src.parts + 2 * i)};
+}
+template <class T>
+Pairs<Vec<T>> pairsAt(Split<T> src, std::size_t i)
+{
+    using V = Vec<std::remove_const_t<T>>;
+    constexpr int half = laneCount<V> / 2;
+    const auto [a, b] = together(Points<V>{repeat<V, half>(src.re + i), repeat<V, half>(src.im + i)});
+    return {splice(a, b)};
+}
+
+// A source gives the legs of the first butterflies of several transforms at once: that of the given place in the first
+// lanes, and in the others those of neighbouring points, whose places are a half, a quarter and three quarters of the
+// way further.
+template <class Data>
+struct NaturalOrder {
+    Data data;
+    std::size_t n;
+    const u32* bitRev;
+
+    template <int radix>
+    void getLegs(std::size_t place, auto& legs) const
+    {
+        constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7};
+        const std::size_t point = bitRev[place / 4] / 2;
+        for (int i = 0; i < radix; ++i) legs[i] = pairsAt(data, point + reversed[i] * (n / 8));
+    }
+};
+
+// Points that stand at their places already.
+template <class Data>
+struct BitReversed {
+    Data data;
+    std::size_t n;
+
+    template <int radix>
+    void getLegs(std::size_t place, auto& legs) const
+    {
+        const auto row = [&](std::size_t i, int quarter) { return pairsAt(data, place + i + quarter * (n / 4)).parts; };
+        if constexpr (std::is_same_v<decltype(row(0, 0)), Vec<f32>>) {
+            const auto points = [](Vec<f32> v) { return (Vec<f64>)v; };
+            const auto [a, b] = together(Points<Vec<f64>>{points(row(0, 0)), points(row(0, 2))});
+            const auto [c, d] = together(Points<Vec<f64>>{points(row(0, 1)), points(row(0, 3))});
+            legs[0] = {(Vec<f32>)lowHalves(a, c)};
+            legs[1] = {(Vec<f32>)lowHalves(b, d)};
+            legs[2] = {(Vec<f32>)highHalves(a, c)};
+            legs[3] = {(Vec<f32>)highHalves(b, d)};
+        } else {
+            for (int i = 0; i < radix; i += 2) {
+                legs[i] = {lowHalves(row(i, 0), row(i, 2))};
+                legs[i + 1] = {highHalves(row(i, 0), row(i, 2))};
             }
-            if constexpr (radix == 8) transform<inverse, addFirst>(u);
-            else transform<inverse>(u);
-            for (int j = 0; j < radix; ++j) x[group + j * span + k] = {u[j].re[0], u[j].im[0]};
         }
-    return twiddles + (span > 1 ? 2 * (radix - 1) * span : 0);
+    }
+};
+
+// --- Stages -----------------------------------------------------------------------------------------------------------
+
+// Two registers of neighbouring points share a cache line, hence the inner loops over them.
+
+template <bool inverse, int radix, bool addFirst, class Source>
+void firstStage(Source source, f64* x, std::size_t n)
+{
+    for (std::size_t row = 0; row < n / 4; row += radix)
+        for (std::size_t place = row; place < n / 2; place += n / 4) {
+            Pairs<Vec<f64>> legs[radix], u[radix];
+            source.template getLegs<radix>(place, legs);
+            butterfly<inverse, radix, addFirst>([&](int i) { return legs[i]; }, [&](int k, auto v) { u[k] = v; });
+            for (int k = 0; k < radix; k += 4) {
+                const auto a = u[k].parts, b = u[k + 1].parts, c = u[k + 2].parts, d = u[k + 3].parts;
+                put(Blocks<f64>{x}, place + k, apart(lowHalves(a, b), lowHalves(c, d)));
+                put(Blocks<f64>{x}, place + k + n / 2, apart(highHalves(a, b), highHalves(c, d)));
+            }
+        }
 }
 
-template <bool inverse, bool addFirst, class T>
-void stages(Points<T>* x, std::size_t n, const T* twiddles)
+// The powers 0 to 3 of exp(-2 pi i / 16), of its square and of its cube, each for two lanes.
+constexpr f32 cos1 = 0x1.d906bcp-1f, cos2 = 0x1.6a09e6p-1f, cos3 = 0x1.87de2ap-2f;
+constexpr Points<Vec<f32>> sixteenth[] = {
+    {{1, 1, cos1, cos1, cos2, cos2, cos3, cos3}, {0, 0, -cos3, -cos3, -cos2, -cos2, -cos1, -cos1}},
+    {{1, 1, cos2, cos2, 0, 0, -cos2, -cos2}, {0, 0, -cos2, -cos2, -1, -1, -cos2, -cos2}},
+    {{1, 1, cos3, cos3, -cos2, -cos2, -cos1, -cos1}, {0, 0, -cos1, -cos1, -cos2, -cos2, cos3, cos3}},
+};
+
+// Two stages of radix 4. Between them, results 0 to 3 of two neighbouring points share a register, and of these
+// registers the real one stands at the place of the first point, the imaginary one at that of the second, half the way
+// further.
+template <bool inverse, class Source>
+void firstStages(Source source, f32* x, std::size_t n)
 {
-    const Plan plan = planOf<T>(__builtin_ctzll(n));
-    std::size_t span = 1;
-    for (int i = 0; i < plan.stages; span <<= plan.bits[i++]) {
-        if (plan.bits[i] == 2) twiddles = stage<inverse, false, 4>(x, n, span, twiddles);
-        else if (span == 1) twiddles = stage<inverse, addFirst, 8>(x, n, span, twiddles);
-        else twiddles = stage<inverse, false, 8>(x, n, span, twiddles);
+    const std::size_t registers = n > 64 ? 2 : 1;
+    for (std::size_t row = 0; row < n / 4 / registers; row += 16)
+        for (std::size_t run = row; run < row + 16; run += 4)
+            for (std::size_t place = run; place < n / 4; place += n / 8) {
+                Pairs<Vec<f32>> legs[4], u[4];
+                source.template getLegs<4>(place, legs);
+                butterfly<inverse, 4>([&](int i) { return legs[i]; }, [&](int k, auto v) { u[k] = v; });
+                const auto a = apart(lowHalves(u[0].parts, u[2].parts), lowHalves(u[1].parts, u[3].parts));
+                const auto b = apart(highHalves(u[0].parts, u[2].parts), highHalves(u[1].parts, u[3].parts));
+                f32* p = x + 2 * place;
+                store(p, a.re);
+                store(p + n, a.im);
+                store(p + n / 2, b.re);
+                store(p + n / 2 + n, b.im);
+            }
+    for (f32 *p = x, *q = x + n; p != x + n; p += 32, q += 32) {
+        Points<Vec<f32>> u[4];
+        const auto leg = [=](int i) {
+            const Points<Vec<f32>> v = {loadOnce<Vec<f32>>(p + 8 * i), loadOnce<Vec<f32>>(q + 8 * i)};
+            constexpr int power[] = {0, 2, 1, 3};
+            return i ? turned<inverse>(v, sixteenth[power[i] - 1].re, sixteenth[power[i] - 1].im) : v;
+        };
+        butterfly<inverse, 4>(leg, [&](int k, auto v) { u[k] = v; });
+        for (int k = 0; k < 4; k += 2) {
+            const auto re = apart(u[k].re, u[k + 1].re), im = apart(u[k].im, u[k + 1].im);
+            put(Blocks<f32>{p}, 4 * k, {re.re, im.re});
+            put(Blocks<f32>{q}, 4 * k, {re.im, im.im});
+        }
     }
 }
 
-template <class P, class T>
-void put(P data, std::size_t i, Points<T> p)
+// Turns transforms of span points into transforms of radix times as many.
+template <bool inverse, int radix, class Result, class T>
+void combine(const T* x, Result result, std::size_t n, std::size_t span, const T* twiddles)
 {
-    if constexpr (requires { data.parts; }) {
-        data.parts[2 * i] = p.re;
-        data.parts[2 * i + 1] = p.im;
-    } else {
-        data.re[i] = p.re;
-        data.im[i] = p.im;
+    using V = Vec<T>;
+    for (std::size_t group = 0; group < n; group += radix * span) {
+        const T* w = twiddles;
+        for (std::size_t i = group; i < group + span; i += lanes<T>, w += 2 * lanes<T> * (radix - 1)) {
+            const auto leg = [=](int j) {
+                const T* p = x + 2 * (i + j * span);
+                const Points<V> u = {loadOnce<V>(p), loadOnce<V>(p + lanes<T>)};
+                if (j == 0) return u;
+                const T* q = w + 2 * lanes<T> * (j - 1);
+                return turned<inverse>(u, loadOnce<V>(q), loadOnce<V>(q + lanes<T>));
+            };
+            butterfly<inverse, radix>(leg, [=](int k, auto u) { put(result, i + k * span, u); });
+        }
     }
 }
 
-template <class P>
-auto get(P data, std::size_t i)
+template <class T>
+struct Work {
+    T* x;
+    std::size_t n;
+    Plan plan;
+    const T* twiddles; // of the stages after the first, one behind the other
+};
+
+template <bool inverse, class Result, class T>
+void runStage(const Work<T>& work, int stage, const T* x, Result result, std::size_t n)
 {
-    using T = std::remove_const_t<typename P::Real>;
-    if constexpr (requires { data.parts; }) return Points<T>{data.parts[2 * i], data.parts[2 * i + 1]};
-    else return Points<T>{data.re[i], data.im[i]};
+    const std::size_t first = std::size_t(1) << work.plan.orders[0], span = std::size_t(1) << work.plan.orders[stage - 1];
+    const T* w = work.twiddles + 2 * (span - first);
+    if (work.plan.orders[stage] - work.plan.orders[stage - 1] == 2) combine<inverse, 4>(x, result, n, span, w);
+    else combine<inverse, 8>(x, result, n, span, w);
+}
+
+// As many points as stay in the first cache while they go through several stages.
+template <class T>
+constexpr std::size_t cachedPoints = 8192 / sizeof(T);
+
+// Runs the stages up to one on n points.
+template <bool inverse, class T>
+void runStages(const Work<T>& work, int last, T* x, std::size_t n)
+{
+    if (last == 0) return;
+    const std::size_t span = std::size_t(1) << work.plan.orders[last - 1];
+    const std::size_t part = std::min(n, std::max(span, cachedPoints<T>));
+    for (std::size_t i = 0; i < n; i += part) runStages<inverse>(work, last - 1, x + 2 * i, part);
+    runStage<inverse>(work, last, x, Blocks<T>{x}, n);
+}
+
+template <bool inverse, bool addFirst, class Source, class Result, class T>
+void transform(Source source, Result result, const Work<T>& work)
+{
+    if constexpr (sizeof(T) == 4) firstStages<inverse>(source, work.x, work.n);
+    else if (work.plan.orders[0] == 2) firstStage<inverse, 4, addFirst>(source, work.x, work.n);
+    else firstStage<inverse, 8, addFirst>(source, work.x, work.n);
+    const int last = work.plan.stages - 1;
+    runStages<inverse>(work, last - 1, work.x, work.n);
+    runStage<inverse>(work, last, work.x, result, work.n);
 }
 
 } // namespace
@@ -72,34 +257,29 @@ auto get(P data, std::size_t i)
 template <bool inverse, template <class> class Data, class T>
 void ownsFFTMid(Data<const T> src, Data<T> dst, int n, const T* twiddles, const u32* bitRev, T* work)
 {
-    auto* x = (Points<T>*)work;
-    constexpr int second[] = {0, 2, 1, 3};
-    for (int i = 0; i < n; ++i) x[i] = get(src, second[i & 3] * (n / 4) + bitRev[i / 4] / 2);
-    stages<inverse, sizeof(T) == 8 && std::is_same_v<Data<T>, Interleaved<T>>>(x, n, twiddles);
-    for (int i = 0; i < n; ++i) put(dst, i, x[i]);
+    constexpr bool interleaved = std::is_same_v<Data<T>, Interleaved<T>>;
+    T* x = work;
+    if constexpr (interleaved) {
+        if (src.parts != dst.parts) x = dst.parts;
+    }
+    transform<inverse, interleaved>(NaturalOrder<Data<const T>>{src, std::size_t(n), bitRev}, dst,
+                                    Work<T>{x, std::size_t(n), planOf<T>(__builtin_ctz(n)), twiddles});
 }
 
 template <bool inverse, class T>
-void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T* work, bool splitBlocks)
+void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T*, bool splitBlocks)
 {
-    auto* x = (Points<T>*)work;
-    for (std::size_t i = 0; i < n; ++i) x[i] = get(data, i);
-    stages<inverse, sizeof(T) == 8>(x, n, twiddles);
-    constexpr int run = registerLanes<T>;
-    for (std::size_t i = 0; i < n; ++i) {
-        T* p = data.parts + (splitBlocks ? i / run * run * 2 + i % run : 2 * i);
-        p[0] = x[i].re;
-        p[splitBlocks ? run : 1] = x[i].im;
-    }
+    const BitReversed<Interleaved<T>> source = {data, n};
+    const Work<T> work = {data.parts, n, planOf<T>(__builtin_ctzll(n)), twiddles};
+    if (splitBlocks) transform<inverse, true>(source, OrderedBlocks<T>{data.parts}, work);
+    else transform<inverse, true>(source, data, work);
 }
 
 template <bool inverse, class T>
 void ownsFFTPass(Split<T> data, std::size_t n, const T* twiddles, T* work)
 {
-    auto* x = (Points<T>*)work;
-    for (std::size_t i = 0; i < n; ++i) x[i] = get(data, i);
-    stages<inverse, sizeof(T) == 8>(x, n, twiddles);
-    for (std::size_t i = 0; i < n; ++i) put(data, i, x[i]);
+    transform<inverse, true>(BitReversed<Split<T>>{data, n}, data,
+                             Work<T>{work, n, planOf<T>(__builtin_ctzll(n)), twiddles});
 }
 
 // clang-format off

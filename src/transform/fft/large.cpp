@@ -75,13 +75,14 @@ const T* combine(Columns<From> from, Columns<To> to, int rows, int span, const T
                 const auto place = [&](auto side, int leg) {
                     return side.first + (row + leg * span) * side.stride + column;
                 };
-                Points<Vec<T>> u[radix];
-                u[0] = at(from.points, place(from, 0));
-                for (int leg = 1; leg < radix; ++leg, w += 2 * lanes)
-                    u[leg] =
-                        turned<inverse>(at(from.points, place(from, leg)), load<Vec<T>>(w), load<Vec<T>>(w + lanes));
-                transform<inverse>(u);
-                for (int leg = 0; leg < radix; ++leg) put(to.points, place(to, leg), u[leg]);
+                const auto leg = [&](int i) {
+                    const Points<Vec<T>> x = at(from.points, place(from, i));
+                    if (i == 0) return x;
+                    const T* v = w + 2 * lanes * (i - 1);
+                    return turned<inverse>(x, load<Vec<T>>(v), load<Vec<T>>(v + lanes));
+                };
+                butterfly<inverse, radix>(leg, [&](int i, auto x) { put(to.points, place(to, i), x); });
+                w += 2 * lanes * (radix - 1);
             }
     }
     return w;

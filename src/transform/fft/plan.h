@@ -1,4 +1,4 @@
-// The stages of a transform: how many bits of the index each takes, in the order in which they run.
+// The stages of a transform of 2^order points.
 #pragma once
 
 #include "common/vector.h"
@@ -7,25 +7,20 @@ namespace yrk {
 
 struct Plan {
     int stages = 0;
-    int bits[8] = {};
+    int orders[8] = {}; // that each stage reaches
 };
 
-// Stages of radix 8 wherever the remaining bits allow it without one of radix 2.
+// Stages of radix 8 wherever that leaves none of radix 2. Transforms of floats begin with two of radix 4, which count as
+// one.
 template <class T>
 constexpr Plan planOf(int order)
 {
     Plan plan;
-    const auto add = [&](int bits) {
-        plan.bits[plan.stages++] = bits;
-        order -= bits;
-    };
-    if constexpr (sizeof(T) == 4) {
-        add(2);
-        add(2);
-    } else {
-        add(order == 8 || order == 11 || order == 4 ? 2 : 3);
+    int done = sizeof(T) == 4 ? 4 : order == 8 || order == 11 ? 2 : 3;
+    for (plan.orders[plan.stages++] = done; done < order; plan.orders[plan.stages++] = done) {
+        const int left = order - done;
+        done += left == 2 || left == 4 ? 2 : 3;
     }
-    while (order > 0) add(order == 2 || order == 4 ? 2 : 3);
     return plan;
 }
 

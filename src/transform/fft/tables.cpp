@@ -75,38 +75,43 @@ u32* ownsFFTInitBitRevTab(int order, u32* dst)
     return nextBoundary(dst + count + 1);
 }
 
+// Writes a register's lanes as the kernels hold them: the real parts, then the imaginary ones.
+template <class T>
+T* putTwiddles(T* dst, auto twiddleOfLane)
+{
+    constexpr int lanes = registerLanes<T>;
+    Twiddle<T> w[lanes];
+    for (int i = 0; i < lanes; ++i) w[i] = twiddleOfLane(i);
+    const auto v = apart(load<Vec<T>>(&w[0].re), load<Vec<T>>(&w[lanes / 2].re));
+    store(dst, v.re);
+    store(dst + lanes, v.im);
+    return dst + 2 * lanes;
+}
+
 template <class T>
 T* ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst)
 {
     if (order <= 3) return dst;
     T* p = dst;
     const Plan plan = planOf<T>(order);
-    for (int done = plan.bits[0], i = 1; i < plan.stages; done += plan.bits[i++]) {
-        const int radix = 1 << plan.bits[i], span = 1 << done, lanes = std::min(span, registerLanes<T>);
-        for (int k = 0; k < span; k += lanes)
-            for (int r = 1; r < radix; ++r, p += 2 * lanes)
-                for (int lane = 0; lane < lanes; ++lane) {
-                    const auto w = twiddle(std::size_t(r) * (k + lane), done + plan.bits[i], q, qOrder);
-                    p[lane] = w.re;
-                    p[lane + lanes] = w.im;
-                }
+    for (int stage = 1; stage < plan.stages; ++stage) {
+        const int reached = plan.orders[stage], span = 1 << plan.orders[stage - 1], radix = (1 << reached) / span;
+        for (int i = 0; i < span; i += registerLanes<T>)
+            for (int leg = 1; leg < radix; ++leg) {
+                const std::size_t power = (radix == 4 ? "\0\2\1\3" : "\0\4\2\6\1\5\3\7")[leg];
+                p = putTwiddles(p, [&](int lane) { return twiddle(power * (i + lane), reached, q, qOrder); });
+            }
     }
     return nextBoundary(dst + (std::size_t(2) << order));
 }
 
-// Writes entries 1 to 2^order / 4 of a split table as the split steps hold them.
+// Entries 1 to 2^order / 4 of a split table.
 template <class T>
 T* splitTable(int order, T* dst, auto entry)
 {
-    constexpr int lanes = registerLanes<T>;
     const std::size_t quarter = (std::size_t(1) << order) / 4;
-    for (std::size_t k = 1; k <= quarter; k += lanes, dst += 2 * lanes) {
-        Twiddle<T> group[lanes];
-        for (int i = 0; i < lanes; ++i) group[i] = entry(k + i);
-        const auto w = apart(load<Vec<T>>(&group[0].re), load<Vec<T>>(&group[lanes / 2].re));
-        store(dst, w.re);
-        store(dst + lanes, w.im);
-    }
+    for (std::size_t k = 1; k <= quarter; k += registerLanes<T>)
+        dst = putTwiddles(dst, [&](int lane) { return entry(k + lane); });
     return nextBoundary(dst);
 }
 
