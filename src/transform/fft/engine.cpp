@@ -129,7 +129,7 @@ struct BitReversed {
 // Two registers of neighbouring points share a cache line, hence the inner loops over them.
 
 template <bool inverse, int radix, bool addFirst, class Source>
-void firstStage(Source source, f64* x, std::size_t n)
+[[gnu::flatten]] void firstStage(Source source, f64* x, std::size_t n)
 {
     for (std::size_t row = 0; row < n / 4; row += radix)
         for (std::size_t place = row; place < n / 2; place += n / 4) {
@@ -156,7 +156,7 @@ constexpr Points<Vec<f32>> sixteenth[] = {
 // registers the real one stands at the place of the first point, the imaginary one at that of the second, half the way
 // further.
 template <bool inverse, class Source>
-void firstStages(Source source, f32* x, std::size_t n)
+[[gnu::flatten]] void firstStages(Source source, f32* x, std::size_t n)
 {
     const std::size_t registers = n > 64 ? 2 : 1;
     for (std::size_t row = 0; row < n / 4 / registers; row += 16)
@@ -191,7 +191,7 @@ void firstStages(Source source, f32* x, std::size_t n)
 
 // Turns transforms of span points into transforms of radix times as many.
 template <bool inverse, int radix, class Result, class T>
-void combine(const T* x, Result result, std::size_t n, std::size_t span, const T* twiddles)
+[[gnu::flatten]] void combine(const T* x, Result result, std::size_t n, std::size_t span, const T* twiddles)
 {
     using V = Vec<T>;
     for (std::size_t group = 0; group < n; group += radix * span) {
