@@ -39,12 +39,8 @@ V highHalves(V a, V b)
 inline Vec<f32> splice(Vec<f32> a, Vec<f32> b) { return __builtin_shufflevector(a, b, 0, 1, 2, 3, 12, 13, 14, 15); }
 inline Vec<f64> splice(Vec<f64> a, Vec<f64> b) { return __builtin_shufflevector(a, b, 0, 1, 6, 7); }
 
-// Lanes in the order of the points.
-template <class V>
-Two<V> interleaved(Points<V> x)
-{
-    const Two<V> v = together(x);
-    return {lowHalves(v.lo, v.hi), highHalves(v.lo, v.hi)};
-}
+// Between that order and the points' own, either way.
+inline Vec<f32> inOrder(Vec<f32> v) { return __builtin_shufflevector(v, v, 0, 1, 4, 5, 2, 3, 6, 7); }
+inline Vec<f64> inOrder(Vec<f64> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3); }
 
 } // namespace yrk

@@ -1,5 +1,5 @@
-// The butterflies of the fast Fourier transform, on vectors and on single numbers alike. Every transform of an order runs
-// the same ones in the same order, so that its result doesn't depend on the way it takes.
+// The butterflies of the fast Fourier transform, on vectors and on single numbers alike. Every transform of an order
+// runs the same ones in the same order, so that its result doesn't depend on the way it takes.
 #pragma once
 
 #include "common/vector.h"

@@ -1,4 +1,5 @@
 // Complex transforms, on interleaved and on split data.
+#include "plan.h"
 #include "record.h"
 
 namespace yrk {

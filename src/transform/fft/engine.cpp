@@ -1,8 +1,8 @@
 // The radix engine.
 //
 // Between the first stage and the last, points stand in blocks: as many real parts as a register holds, then as many
-// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs at
-// the place that the bits of i say when read backwards.
+// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs
+// at the place that the bits of i say when read backwards.
 #include "apart.h"
 #include "fft.h"
 #include "plan.h"
@@ -23,7 +23,8 @@ V loadOnce(const Element<V>* p)
     return v;
 }
 
-// --- Results ----------------------------------------------------------------------------------------------------------
+// --- Results
+// ----------------------------------------------------------------------------------------------------------
 
 template <class T>
 struct Blocks {
@@ -42,9 +43,6 @@ void put(Interleaved<T> dst, std::size_t i, Points<Vec<T>> x)
     store(dst.parts + 2 * i, together(x));
 }
 
-inline Vec<f32> inOrder(Vec<f32> v) { return __builtin_shufflevector(v, v, 0, 1, 4, 5, 2, 3, 6, 7); }
-inline Vec<f64> inOrder(Vec<f64> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3); }
-
 template <class T>
 void put(Split<T> dst, std::size_t i, Points<Vec<T>> x)
 {
@@ -52,18 +50,8 @@ void put(Split<T> dst, std::size_t i, Points<Vec<T>> x)
     store(dst.im + i, inOrder(x.im));
 }
 
-template <class T>
-struct OrderedBlocks {
-    T* parts;
-};
-template <class T>
-void put(OrderedBlocks<T> dst, std::size_t i, Points<Vec<T>> x)
-{
-    store(dst.parts + 2 * i, inOrder(x.re));
-    store(dst.parts + 2 * i + lanes<T>, inOrder(x.im));
-}
-
-// --- Sources ----------------------------------------------------------------------------------------------------------
+// --- Sources
+// ----------------------------------------------------------------------------------------------------------
 
 template <class T>
 Pairs<Vec<T>> pairsAt(Interleaved<T> src, std::size_t i)
@@ -124,7 +112,8 @@ struct BitReversed {
     }
 };
 
-// --- Stages -----------------------------------------------------------------------------------------------------------
+// --- Stages
+// -----------------------------------------------------------------------------------------------------------
 
 // Two registers of neighbouring points share a cache line, hence the inner loops over them.
 
@@ -220,7 +209,8 @@ struct Work {
 template <bool inverse, class Result, class T>
 void runStage(const Work<T>& work, int stage, const T* x, Result result, std::size_t n)
 {
-    const std::size_t first = std::size_t(1) << work.plan.orders[0], span = std::size_t(1) << work.plan.orders[stage - 1];
+    const std::size_t first = std::size_t(1) << work.plan.orders[0], span = std::size_t(1)
+                                                                            << work.plan.orders[stage - 1];
     const T* w = work.twiddles + 2 * (span - first);
     if (work.plan.orders[stage] - work.plan.orders[stage - 1] == 2) combine<inverse, 4>(x, result, n, span, w);
     else combine<inverse, 8>(x, result, n, span, w);
@@ -271,7 +261,7 @@ void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T*, bool
 {
     const BitReversed<Interleaved<T>> source = {data, n};
     const Work<T> work = {data.parts, n, planOf<T>(__builtin_ctzll(n)), twiddles};
-    if (splitBlocks) transform<inverse, true>(source, OrderedBlocks<T>{data.parts}, work);
+    if (splitBlocks) transform<inverse, true>(source, Blocks<T>{data.parts}, work);
     else transform<inverse, true>(source, data, work);
 }
 

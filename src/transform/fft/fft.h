@@ -9,10 +9,7 @@
 
 namespace yrk {
 
-// The last orders of hard-coded transforms, and of those that the engine computes as a whole.
 constexpr int lastSmallOrder = 5;
-template <class T>
-constexpr int lastWholeOrder = sizeof(T) == 4 ? 17 : 16;
 template <class T>
 constexpr int lastSmallRealOrder = sizeof(T) == 4 ? 4
                                                   : 5; // beyond, a real transform is a complex one of half the length
@@ -62,17 +59,6 @@ void ownsFFTBitRev(Split<const f64> src, Split<f64> dst, int order, u8* work);
 // --- Large orders (large.cpp)
 // -------------------------------------------------------------------------------------------
 
-// A large transform is computed as a matrix: first its rows, which are transforms of this order, then its columns.
-template <class T>
-int ownsFFTRowOrder(int order);
-
-// The columns are transformed in the work buffer, this many at a time.
-template <class T>
-constexpr int blockColumns = 256 / sizeof(T);
-
-template <class T>
-void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst);
-
 template <bool inverse, template <class> class Points, class T>
 void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work);
 
@@ -105,6 +91,8 @@ T* ownsFFTInitSinTab(int order, T* dst);
 u32* ownsFFTInitBitRevTab(int order, u32* dst);
 template <class T>
 T* ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst);
+template <class T>
+T* ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst);
 template <class T>
 T* ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst);
 template <class T>

@@ -4,6 +4,7 @@
 // stays in the cache. The stages that are left combine the rows; they run in the work buffer, on a few columns at a
 // time.
 #include "apart.h"
+#include "plan.h"
 #include "record.h"
 
 namespace yrk {
@@ -12,15 +13,6 @@ namespace {
 
 // --- The columns
 // ------------------------------------------------------------------------------------------------------
-
-// How many rows a matrix has, and how many of the bits of their number the next stage takes.
-template <class T>
-constexpr int rowBits(int order)
-{
-    if constexpr (sizeof(T) == 4) return order < 20 ? 4 : order < 23 ? 6 : 8;
-    else return order < 22 ? 6 : 8;
-}
-constexpr int stageBits(int bitsLeft) { return bitsLeft == 2 || bitsLeft == 4 ? 2 : 3; }
 
 // Points with their parts apart, as many in a block as a register has lanes.
 template <class T>
@@ -36,7 +28,7 @@ Points<Vec<T>> at(Blocks<T> x, std::size_t i)
 template <class T>
 Points<Vec<T>> at(Split<T> x, std::size_t i)
 {
-    return {load<Vec<T>>(x.re + i), load<Vec<T>>(x.im + i)};
+    return {inOrder(load<Vec<T>>(x.re + i)), inOrder(load<Vec<T>>(x.im + i))};
 }
 template <class T>
 void put(Blocks<T> x, std::size_t i, Points<Vec<T>> p)
@@ -46,13 +38,13 @@ void put(Blocks<T> x, std::size_t i, Points<Vec<T>> p)
 template <class T>
 void put(Split<T> x, std::size_t i, Points<Vec<T>> p)
 {
-    store(x.re + i, p.re);
-    store(x.im + i, p.im);
+    store(x.re + i, inOrder(p.re));
+    store(x.im + i, inOrder(p.im));
 }
 template <class T>
 void put(Interleaved<T> x, std::size_t i, Points<Vec<T>> p)
 {
-    store(x.parts + 2 * i, interleaved(p));
+    store(x.parts + 2 * i, together(p));
 }
 
 // Some neighbouring columns of a matrix.
@@ -64,7 +56,7 @@ struct Columns {
 
 // One stage on as many columns as a block has, of rows that span rows lie between. Gives the twiddles of the next one.
 template <bool inverse, int bits, class From, class To, class T>
-const T* combine(Columns<From> from, Columns<To> to, int rows, int span, const T* twiddles)
+[[gnu::flatten]] const T* combine(Columns<From> from, Columns<To> to, int rows, int span, const T* twiddles)
 {
     constexpr int radix = 1 << bits, lanes = registerLanes<T>;
     const T* w = twiddles;
@@ -164,34 +156,6 @@ void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Resu
 
 } // namespace
 
-template <class T>
-int ownsFFTRowOrder(int order)
-{
-    return order - rowBits<T>(order);
-}
-
-template <class T>
-void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
-{
-    const int bits = rowBits<T>(order);
-    const std::size_t length = std::size_t(1) << (order - bits);
-    for (std::size_t first = 0; first < length; first += blockColumns<T>)
-        for (int done = 0; done < bits;) {
-            const int next = stageBits(bits - done), stageOrder = order - bits + done + next;
-            for (std::size_t row = 0; row < 1u << done; ++row)
-                for (int column = 0; column < blockColumns<T>; column += registerLanes<T>)
-                    for (u32 leg = 1; leg < 1u << next; ++leg, dst += 2 * registerLanes<T>)
-                        for (int lane = 0; lane < registerLanes<T>; ++lane) {
-                            const std::size_t i = row * length + first + column + lane;
-                            const Twiddle<T> w =
-                                twiddle((next == 2 ? "\0\2\1\3" : "\0\4\2\6\1\5\3\7")[leg] * i, stageOrder, q, qOrder);
-                            dst[lane] = w.re;
-                            dst[lane + registerLanes<T>] = w.im;
-                        }
-            done += next;
-        }
-}
-
 template <bool inverse, template <class> class Points, class T>
 void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work)
 {
@@ -200,10 +164,6 @@ void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Po
 }
 
 // clang-format off
-template int ownsFFTRowOrder<f32>(int);
-template int ownsFFTRowOrder<f64>(int);
-template void ownsFFTInitColumnTwiddles<f32>(int, const f32*, int, f32*);
-template void ownsFFTInitColumnTwiddles<f64>(int, const f64*, int, f64*);
 template void ownsFFTLarge<false>(const FFTRecord<f32>&, int, Interleaved<const f32>, Interleaved<f32>, u8*);
 template void ownsFFTLarge<true>(const FFTRecord<f32>&, int, Interleaved<const f32>, Interleaved<f32>, u8*);
 template void ownsFFTLarge<false>(const FFTRecord<f64>&, int, Interleaved<const f64>, Interleaved<f64>, u8*);

@@ -5,23 +5,36 @@
 
 namespace yrk {
 
+// Of the bits that are left, a stage takes three wherever that leaves none of a single one.
+constexpr int stageBits(int left) { return left == 2 || left == 4 ? 2 : 3; }
+
 struct Plan {
     int stages = 0;
     int orders[8] = {}; // that each stage reaches
 };
 
-// Stages of radix 8 wherever that leaves none of radix 2. Transforms of floats begin with two of radix 4, which count as
-// one.
+// Transforms of floats begin with two stages of radix 4, which count as one.
 template <class T>
 constexpr Plan planOf(int order)
 {
     Plan plan;
     int done = sizeof(T) == 4 ? 4 : order == 8 || order == 11 ? 2 : 3;
-    for (plan.orders[plan.stages++] = done; done < order; plan.orders[plan.stages++] = done) {
-        const int left = order - done;
-        done += left == 2 || left == 4 ? 2 : 3;
-    }
+    for (plan.orders[plan.stages++] = done; done < order; plan.orders[plan.stages++] = done)
+        done += stageBits(order - done);
     return plan;
 }
+
+// Transforms up to this order are computed as a whole. A larger one is a matrix of 2^rowBits rows that are transforms
+// of their own, and whose columns the remaining stages combine, some of them at a time.
+template <class T>
+constexpr int lastWholeOrder = sizeof(T) == 4 ? 17 : 16;
+template <class T>
+constexpr int rowBits(int order)
+{
+    if constexpr (sizeof(T) == 4) return order < 20 ? 4 : order < 23 ? 6 : 8;
+    else return order < 22 ? 6 : 8;
+}
+template <class T>
+constexpr int blockColumns = 256 / sizeof(T);
 
 } // namespace yrk

@@ -1,5 +1,6 @@
 // State records of the floating-point transforms.
 #include "record.h"
+#include "plan.h"
 
 #include <cmath>
 
@@ -35,7 +36,7 @@ Layout layoutOf(int order, bool isReal)
         int rowOrder = planOrder;
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
             at.columns[level] = take(point << rowOrder);
-            const int bits = rowOrder - ownsFFTRowOrder<T>(rowOrder);
+            const int bits = rowBits<T>(rowOrder);
             at.work = std::max(at.work, (point * blockColumns<T>) << bits);
             rowOrder -= bits;
         }
@@ -87,7 +88,7 @@ YrkStatus layOutFloatRecord(FFTRecord<T>& record, bool isReal, int flag, u8* ini
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
             record.levelTables[level] = table(at.columns[level]);
             ownsFFTInitColumnTwiddles(rowOrder, sines, sineOrder, table(at.columns[level]));
-            rowOrder = ownsFFTRowOrder<T>(rowOrder);
+            rowOrder -= rowBits<T>(rowOrder);
         }
         record.bitRevTable = (u32*)table(at.bitRev);
         record.twiddleTable = table(at.twiddles);

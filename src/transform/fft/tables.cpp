@@ -88,6 +88,17 @@ T* putTwiddles(T* dst, auto twiddleOfLane)
     return dst + 2 * lanes;
 }
 
+// The twiddles of one butterfly's legs.
+template <class T>
+T* putLegTwiddles(T* dst, std::size_t i, int bits, int order, const T* q, int qOrder)
+{
+    for (int leg = 1; leg < 1 << bits; ++leg) {
+        const std::size_t power = (bits == 2 ? "\0\2\1\3" : "\0\4\2\6\1\5\3\7")[leg];
+        dst = putTwiddles(dst, [&](int lane) { return twiddle(power * (i + lane), order, q, qOrder); });
+    }
+    return dst;
+}
+
 template <class T>
 T* ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst)
 {
@@ -95,14 +106,28 @@ T* ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst)
     T* p = dst;
     const Plan plan = planOf<T>(order);
     for (int stage = 1; stage < plan.stages; ++stage) {
-        const int reached = plan.orders[stage], span = 1 << plan.orders[stage - 1], radix = (1 << reached) / span;
-        for (int i = 0; i < span; i += registerLanes<T>)
-            for (int leg = 1; leg < radix; ++leg) {
-                const std::size_t power = (radix == 4 ? "\0\2\1\3" : "\0\4\2\6\1\5\3\7")[leg];
-                p = putTwiddles(p, [&](int lane) { return twiddle(power * (i + lane), reached, q, qOrder); });
-            }
+        const int reached = plan.orders[stage], before = plan.orders[stage - 1];
+        for (int i = 0; i < 1 << before; i += registerLanes<T>)
+            p = putLegTwiddles(p, i, reached - before, reached, q, qOrder);
     }
     return nextBoundary(dst + (std::size_t(2) << order));
+}
+
+// The twiddles of the stages that combine the rows of a matrix, in the order in which they are read: block by block.
+template <class T>
+T* ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
+{
+    const int rowOrder = order - rowBits<T>(order);
+    for (std::size_t first = 0; first >> rowOrder == 0; first += blockColumns<T>)
+        for (int reached = rowOrder; reached < order;) {
+            const std::size_t rows = std::size_t(1) << (reached - rowOrder);
+            const int bits = stageBits(order - reached);
+            reached += bits;
+            for (std::size_t row = 0; row < rows; ++row)
+                for (std::size_t i = first; i < first + blockColumns<T>; i += registerLanes<T>)
+                    dst = putLegTwiddles(dst, (row << rowOrder) + i, bits, reached, q, qOrder);
+        }
+    return nextBoundary(dst);
 }
 
 // Entries 1 to 2^order / 4 of a split table.
@@ -137,6 +162,8 @@ template f32* ownsFFTInitSinTab<f32>(int, f32*);
 template f64* ownsFFTInitSinTab<f64>(int, f64*);
 template f32* ownsFFTInitTwiddles<f32>(int, const f32*, int, f32*);
 template f64* ownsFFTInitTwiddles<f64>(int, const f64*, int, f64*);
+template f32* ownsFFTInitColumnTwiddles<f32>(int, const f32*, int, f32*);
+template f64* ownsFFTInitColumnTwiddles<f64>(int, const f64*, int, f64*);
 template f32* ownsFFTInitRealFwdTab<f32>(int, const f32*, int, f32*);
 template f64* ownsFFTInitRealFwdTab<f64>(int, const f64*, int, f64*);
 template f32* ownsFFTInitRealInvTab<f32>(int, const f32*, int, f32*);
