@@ -1,6 +1,8 @@
 // The stages of a transform of 2^order points.
 #pragma once
 
+#include <array>
+
 #include "common/vector.h"
 
 namespace yrk {
@@ -23,5 +25,11 @@ constexpr Plan planOf(int order)
     }
     return plan;
 }
+
+// Those of all orders up to the last that is transformed as a whole.
+template <class T>
+constexpr auto plans = []<int... order>(std::integer_sequence<int, order...>) {
+    return std::array{planOf<T>(order)...};
+}(std::make_integer_sequence<int, 18>());
 
 } // namespace yrk
