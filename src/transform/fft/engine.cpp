@@ -65,15 +65,14 @@ void put(OrderedBlocks<T> dst, std::size_t i, Points<Vec<T>> x)
 
 // --- Sources ----------------------------------------------------------------------------------------------------------
 
-template <class T>
-Pairs<Vec<T>> pairsAt(Interleaved<T> src, std::size_t i)
+template <class T, class V = Vec<std::remove_const_t<T>>>
+Pairs<V> pairsAt(Interleaved<T> src, std::size_t i)
 {
-    return {load<Vec<std::remove_const_t<T>>>(src.parts + 2 * i)};
+    return {load<V>(src.parts + 2 * i)};
 }
-template <class T>
-Pairs<Vec<T>> pairsAt(Split<T> src, std::size_t i)
+template <class T, class V = Vec<std::remove_const_t<T>>>
+Pairs<V> pairsAt(Split<T> src, std::size_t i)
 {
-    using V = Vec<std::remove_const_t<T>>;
     constexpr int half = laneCount<V> / 2;
     const auto [a, b] = together(Points<V>{repeat<V, half>(src.re + i), repeat<V, half>(src.im + i)});
     return {splice(a, b)};
