@@ -217,7 +217,7 @@ template <bool inverse, int radix, class Result, class T>
                 const Points<V> u = {loadOnce<V>(p), loadOnce<V>(p + lanes<T>)};
                 if (j == 0) return u;
                 const T* q = w + 2 * lanes<T> * (j - 1);
-                return turned<inverse>(u, loadOnce<V>(q), loadOnce<V>(q + lanes<T>));
+                return turned<inverse>(u, loadOnce<V>(q), load<V>(q + lanes<T>));
             };
             butterfly<inverse, radix>(leg, [=](int k, auto u) { put(result, i + k * span, u); });
         }
