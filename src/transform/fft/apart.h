@@ -39,6 +39,23 @@ V highHalves(V a, V b)
 inline Vec<f32> splice(Vec<f32> a, Vec<f32> b) { return __builtin_shufflevector(a, b, 0, 1, 2, 3, 12, 13, 14, 15); }
 inline Vec<f64> splice(Vec<f64> a, Vec<f64> b) { return __builtin_shufflevector(a, b, 0, 1, 6, 7); }
 
+// Points as the stages leave them to each other: as many real parts as a register holds, then as many imaginary ones.
+template <class T>
+struct Blocks {
+    T* parts;
+};
+template <class T>
+Points<Vec<T>> at(Blocks<T> x, std::size_t i)
+{
+    return {load<Vec<T>>(x.parts + 2 * i), load<Vec<T>>(x.parts + 2 * i + registerLanes<T>)};
+}
+template <class T>
+void put(Blocks<T> x, std::size_t i, Points<Vec<T>> p)
+{
+    store(x.parts + 2 * i, p.re);
+    store(x.parts + 2 * i + registerLanes<T>, p.im);
+}
+
 // Between that order and the points' own, either way.
 inline Vec<f32> inOrder(Vec<f32> v) { return __builtin_shufflevector(v, v, 0, 1, 4, 5, 2, 3, 6, 7); }
 inline Vec<f64> inOrder(Vec<f64> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3); }

@@ -72,8 +72,8 @@ struct Four {
 template <bool inverse>
 auto transformFour(auto leg, int first)
 {
-    const auto u0 = leg(first), u1 = leg(first + 1), a = u0 + u1, b = u0 - u1;
-    const auto u2 = leg(first + 2), u3 = leg(first + 3), c = u2 + u3, d = u2 - u3;
+    const auto u0 = leg(first), u1 = leg(first + 1), u2 = leg(first + 2), u3 = leg(first + 3);
+    const auto a = u0 + u1, b = u0 - u1, c = u2 + u3, d = u2 - u3;
     return Four<std::remove_const_t<decltype(a)>>{a + c, minusI<inverse>(b, d), a - c, minusI<!inverse>(b, d)};
 }
 template <bool inverse, int radix, bool addFirst = false>
@@ -84,9 +84,9 @@ void butterfly(auto leg, auto put)
         put(0, e0), put(1, e1), put(2, e2), put(3, e3);
     } else {
         const auto [o0, o1, o2, o3] = transformFour<inverse>(leg, 4);
+        const auto f1 = eighthTurn<inverse, addFirst>(o1), f3 = eighthTurn<!inverse, addFirst>(o3);
         put(0, e0 + o0), put(4, e0 - o0);
         put(2, minusI<inverse>(e2, o2)), put(6, minusI<!inverse>(e2, o2));
-        const auto f1 = eighthTurn<inverse, addFirst>(o1), f3 = eighthTurn<!inverse, addFirst>(o3);
         put(1, e1 + f1), put(5, e1 - f1);
         put(3, e3 - f3), put(7, e3 + f3);
     }

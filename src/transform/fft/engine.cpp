@@ -1,8 +1,8 @@
 // The radix engine.
 //
 // Between the first stage and the last, points stand in blocks: as many real parts as a register holds, then as many
-// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs
-// at the place that the bits of i say when read backwards.
+// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs at
+// the place that the bits of i say when read backwards.
 #include "apart.h"
 #include "fft.h"
 #include "plan.h"
@@ -23,19 +23,7 @@ V loadOnce(const Element<V>* p)
     return v;
 }
 
-// --- Results
-// ----------------------------------------------------------------------------------------------------------
-
-template <class T>
-struct Blocks {
-    T* parts;
-};
-template <class T>
-void put(Blocks<T> dst, std::size_t i, Points<Vec<T>> x)
-{
-    store(dst.parts + 2 * i, x.re);
-    store(dst.parts + 2 * i + lanes<T>, x.im);
-}
+// --- Results ----------------------------------------------------------------------------------------------------------
 
 template <class T>
 void put(Interleaved<T> dst, std::size_t i, Points<Vec<T>> x)
@@ -50,26 +38,43 @@ void put(Split<T> dst, std::size_t i, Points<Vec<T>> x)
     store(dst.im + i, inOrder(x.im));
 }
 
-// --- Sources
-// ----------------------------------------------------------------------------------------------------------
+// --- Sources ----------------------------------------------------------------------------------------------------------
 
-template <class T>
-Pairs<Vec<T>> pairsAt(Interleaved<T> src, std::size_t i)
+template <class T, class V = Vec<std::remove_const_t<T>>>
+Pairs<V> pairsAt(Interleaved<T> src, std::size_t i)
 {
-    return {load<Vec<std::remove_const_t<T>>>(src.parts + 2 * i)};
+    return {load<V>(src.parts + 2 * i)};
 }
-template <class T>
-Pairs<Vec<T>> pairsAt(Split<T> src, std::size_t i)
+template <class T, class V = Vec<std::remove_const_t<T>>>
+Pairs<V> pairsAt(Split<T> src, std::size_t i)
 {
-    using V = Vec<std::remove_const_t<T>>;
     constexpr int half = laneCount<V> / 2;
     const auto [a, b] = together(Points<V>{repeat<V, half>(src.re + i), repeat<V, half>(src.im + i)});
     return {splice(a, b)};
 }
 
-// A source gives the legs of the first butterflies of several transforms at once: that of the given place in the first
-// lanes, and in the others those of neighbouring points, whose places are a half, a quarter and three quarters of the
-// way further.
+template <class T>
+Interleaved<T> from(Interleaved<T> data, std::size_t i)
+{
+    return {data.parts + 2 * i};
+}
+template <class T>
+Split<T> from(Split<T> data, std::size_t i)
+{
+    return {data.re + i, data.im + i};
+}
+
+// f(0) to f(count - 1) in straight-line code.
+template <int count>
+void each(auto f)
+{
+    [=]<int... i>(std::integer_sequence<int, i...>) { (f(i), ...); }(std::make_integer_sequence<int, count>());
+}
+
+// The legs of a first butterfly, for as many neighbouring points at once as a register holds. Their places are far apart:
+// the second point belongs half the way behind the first, the next two a quarter behind these, and those of the second
+// register still half as far. A source is told the place of the first point, which register, and how many places further
+// on the butterfly is.
 template <class Data>
 struct NaturalOrder {
     Data data;
@@ -77,28 +82,27 @@ struct NaturalOrder {
     const u32* bitRev;
 
     template <int radix>
-    void getLegs(std::size_t place, auto& legs) const
+    void getLegs(std::size_t place, int second, int further, auto& legs) const
     {
-        constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7};
-        const std::size_t point = bitRev[place / 4] / 2;
-        for (int i = 0; i < radix; ++i) legs[i] = pairsAt(data, point + reversed[i] * (n / 8));
+        constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7}, points = lanes<typename Data::Real> / 2;
+        const Data begin = from(data, bitRev[place / 4] / 2 + second * points + reversed[further / 4] * (n / 32));
+        for (int i = 0; i < radix; ++i) legs[i] = pairsAt(begin, reversed[i] * (n / 8));
     }
 };
-
-// Points that stand at their places already.
 template <class Data>
 struct BitReversed {
     Data data;
     std::size_t n;
 
     template <int radix>
-    void getLegs(std::size_t place, auto& legs) const
+    void getLegs(std::size_t place, int second, int further, auto& legs) const
     {
-        const auto row = [&](std::size_t i, int quarter) { return pairsAt(data, place + i + quarter * (n / 4)).parts; };
-        if constexpr (std::is_same_v<decltype(row(0, 0)), Vec<f32>>) {
-            const auto points = [](Vec<f32> v) { return (Vec<f64>)v; };
-            const auto [a, b] = together(Points<Vec<f64>>{points(row(0, 0)), points(row(0, 2))});
-            const auto [c, d] = together(Points<Vec<f64>>{points(row(0, 1)), points(row(0, 3))});
+        const Data begin = from(data, place + further + second * (n / lanes<typename Data::Real>));
+        const auto row = [&](int i, int quarters) { return pairsAt(begin, i + quarters * (n / 4)).parts; };
+        if constexpr (lanes<typename Data::Real> == 8) {
+            const auto whole = [](Vec<f32> v) { return (Vec<f64>)v; };
+            const auto [a, b] = together(Points<Vec<f64>>{whole(row(0, 0)), whole(row(0, 2))});
+            const auto [c, d] = together(Points<Vec<f64>>{whole(row(0, 1)), whole(row(0, 3))});
             legs[0] = {(Vec<f32>)lowHalves(a, c)};
             legs[1] = {(Vec<f32>)lowHalves(b, d)};
             legs[2] = {(Vec<f32>)highHalves(a, c)};
@@ -112,25 +116,23 @@ struct BitReversed {
     }
 };
 
-// --- Stages
-// -----------------------------------------------------------------------------------------------------------
-
-// Two registers of neighbouring points share a cache line, hence the inner loops over them.
+// --- Stages -----------------------------------------------------------------------------------------------------------
 
 template <bool inverse, int radix, bool addFirst, class Source>
-[[gnu::flatten]] void firstStage(Source source, f64* x, std::size_t n)
+[[gnu::flatten]] void firstStage(const Source& source, f64* x, std::size_t n)
 {
-    for (std::size_t row = 0; row < n / 4; row += radix)
-        for (std::size_t place = row; place < n / 2; place += n / 4) {
+    for (std::size_t place = 0; place < n / 4; place += radix)
+        each<2>([&](int second) {
             Pairs<Vec<f64>> legs[radix], u[radix];
-            source.template getLegs<radix>(place, legs);
+            source.template getLegs<radix>(place, second, 0, legs);
             butterfly<inverse, radix, addFirst>([&](int i) { return legs[i]; }, [&](int k, auto v) { u[k] = v; });
             for (int k = 0; k < radix; k += 4) {
                 const auto a = u[k].parts, b = u[k + 1].parts, c = u[k + 2].parts, d = u[k + 3].parts;
-                put(Blocks<f64>{x}, place + k, apart(lowHalves(a, b), lowHalves(c, d)));
-                put(Blocks<f64>{x}, place + k + n / 2, apart(highHalves(a, b), highHalves(c, d)));
+                const std::size_t i = place + second * (n / 4) + k;
+                put(Blocks<f64>{x}, i, apart(lowHalves(a, b), lowHalves(c, d)));
+                put(Blocks<f64>{x}, i + n / 2, apart(highHalves(a, b), highHalves(c, d)));
             }
-        }
+        });
 }
 
 // The powers 0 to 3 of exp(-2 pi i / 16), of its square and of its cube, each for two lanes.
@@ -144,24 +146,23 @@ constexpr Points<Vec<f32>> sixteenth[] = {
 // Two stages of radix 4. Between them, results 0 to 3 of two neighbouring points share a register, and of these
 // registers the real one stands at the place of the first point, the imaginary one at that of the second, half the way
 // further.
-template <bool inverse, class Source>
-[[gnu::flatten]] void firstStages(Source source, f32* x, std::size_t n)
+template <bool inverse, int registers, class Source>
+[[gnu::flatten]] void firstStages(const Source& source, f32* x, std::size_t n)
 {
-    const std::size_t registers = n > 64 ? 2 : 1;
-    for (std::size_t row = 0; row < n / 4 / registers; row += 16)
-        for (std::size_t run = row; run < row + 16; run += 4)
-            for (std::size_t place = run; place < n / 4; place += n / 8) {
-                Pairs<Vec<f32>> legs[4], u[4];
-                source.template getLegs<4>(place, legs);
-                butterfly<inverse, 4>([&](int i) { return legs[i]; }, [&](int k, auto v) { u[k] = v; });
-                const auto a = apart(lowHalves(u[0].parts, u[2].parts), lowHalves(u[1].parts, u[3].parts));
-                const auto b = apart(highHalves(u[0].parts, u[2].parts), highHalves(u[1].parts, u[3].parts));
-                f32* p = x + 2 * place;
-                store(p, a.re);
-                store(p + n, a.im);
-                store(p + n / 2, b.re);
-                store(p + n / 2 + n, b.im);
-            }
+    for (std::size_t place = 0; place < n / 4 / registers; place += 16)
+        each<4 * registers>([&](int i) {
+            const int second = i % registers, further = i / registers * 4;
+            Pairs<Vec<f32>> legs[4], u[4];
+            source.template getLegs<4>(place, second, further, legs);
+            butterfly<inverse, 4>([&](int j) { return legs[j]; }, [&](int k, auto v) { u[k] = v; });
+            const auto a = apart(lowHalves(u[0].parts, u[2].parts), lowHalves(u[1].parts, u[3].parts));
+            const auto b = apart(highHalves(u[0].parts, u[2].parts), highHalves(u[1].parts, u[3].parts));
+            f32* p = x + 2 * (place + second * (n / 8) + further);
+            store(p, a.re);
+            store(p + n, a.im);
+            store(p + n / 2, b.re);
+            store(p + n / 2 + n, b.im);
+        });
     for (f32 *p = x, *q = x + n; p != x + n; p += 32, q += 32) {
         Points<Vec<f32>> u[4];
         const auto leg = [=](int i) {
@@ -191,7 +192,7 @@ template <bool inverse, int radix, class Result, class T>
                 const Points<V> u = {loadOnce<V>(p), loadOnce<V>(p + lanes<T>)};
                 if (j == 0) return u;
                 const T* q = w + 2 * lanes<T> * (j - 1);
-                return turned<inverse>(u, loadOnce<V>(q), loadOnce<V>(q + lanes<T>));
+                return turned<inverse>(u, loadOnce<V>(q), load<V>(q + lanes<T>));
             };
             butterfly<inverse, radix>(leg, [=](int k, auto u) { put(result, i + k * span, u); });
         }
@@ -202,15 +203,14 @@ template <class T>
 struct Work {
     T* x;
     std::size_t n;
-    Plan plan;
+    const Plan& plan;
     const T* twiddles; // of the stages after the first, one behind the other
 };
 
 template <bool inverse, class Result, class T>
 void runStage(const Work<T>& work, int stage, const T* x, Result result, std::size_t n)
 {
-    const std::size_t first = std::size_t(1) << work.plan.orders[0], span = std::size_t(1)
-                                                                            << work.plan.orders[stage - 1];
+    const std::size_t first = std::size_t(1) << work.plan.orders[0], span = std::size_t(1) << work.plan.orders[stage - 1];
     const T* w = work.twiddles + 2 * (span - first);
     if (work.plan.orders[stage] - work.plan.orders[stage - 1] == 2) combine<inverse, 4>(x, result, n, span, w);
     else combine<inverse, 8>(x, result, n, span, w);
@@ -232,9 +232,13 @@ void runStages(const Work<T>& work, int last, T* x, std::size_t n)
 }
 
 template <bool inverse, bool addFirst, class Source, class Result, class T>
-void transform(Source source, Result result, const Work<T>& work)
+void transform(const Source& source, Result result, const Work<T>& work)
 {
-    if constexpr (sizeof(T) == 4) firstStages<inverse>(source, work.x, work.n);
+    if constexpr (sizeof(T) == 4) {
+        // The shortest has too few points to fill two registers.
+        if (work.n == 64) firstStages<inverse, 1>(source, work.x, work.n);
+        else firstStages<inverse, 2>(source, work.x, work.n);
+    }
     else if (work.plan.orders[0] == 2) firstStage<inverse, 4, addFirst>(source, work.x, work.n);
     else firstStage<inverse, 8, addFirst>(source, work.x, work.n);
     const int last = work.plan.stages - 1;
@@ -253,23 +257,21 @@ void ownsFFTMid(Data<const T> src, Data<T> dst, int n, const T* twiddles, const 
         if (src.parts != dst.parts) x = dst.parts;
     }
     transform<inverse, interleaved>(NaturalOrder<Data<const T>>{src, std::size_t(n), bitRev}, dst,
-                                    Work<T>{x, std::size_t(n), planOf<T>(__builtin_ctz(n)), twiddles});
+                                    Work<T>{x, std::size_t(n), plans<T>[__builtin_ctz(n)], twiddles});
 }
 
 template <bool inverse, class T>
-void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T*, bool splitBlocks)
+void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T*)
 {
-    const BitReversed<Interleaved<T>> source = {data, n};
-    const Work<T> work = {data.parts, n, planOf<T>(__builtin_ctzll(n)), twiddles};
-    if (splitBlocks) transform<inverse, true>(source, Blocks<T>{data.parts}, work);
-    else transform<inverse, true>(source, data, work);
+    transform<inverse, true>(BitReversed<Interleaved<T>>{data, n}, Blocks<T>{data.parts},
+                             Work<T>{data.parts, n, plans<T>[__builtin_ctzll(n)], twiddles});
 }
 
 template <bool inverse, class T>
 void ownsFFTPass(Split<T> data, std::size_t n, const T* twiddles, T* work)
 {
     transform<inverse, true>(BitReversed<Split<T>>{data, n}, data,
-                             Work<T>{work, n, planOf<T>(__builtin_ctzll(n)), twiddles});
+                             Work<T>{work, n, plans<T>[__builtin_ctzll(n)], twiddles});
 }
 
 // clang-format off
@@ -281,10 +283,10 @@ template void ownsFFTMid<false>(Split<const f32>, Split<f32>, int, const f32*, c
 template void ownsFFTMid<true>(Split<const f32>, Split<f32>, int, const f32*, const u32*, f32*);
 template void ownsFFTMid<false>(Split<const f64>, Split<f64>, int, const f64*, const u32*, f64*);
 template void ownsFFTMid<true>(Split<const f64>, Split<f64>, int, const f64*, const u32*, f64*);
-template void ownsFFTPass<false>(Interleaved<f32>, std::size_t, const f32*, f32*, bool);
-template void ownsFFTPass<true>(Interleaved<f32>, std::size_t, const f32*, f32*, bool);
-template void ownsFFTPass<false>(Interleaved<f64>, std::size_t, const f64*, f64*, bool);
-template void ownsFFTPass<true>(Interleaved<f64>, std::size_t, const f64*, f64*, bool);
+template void ownsFFTPass<false>(Interleaved<f32>, std::size_t, const f32*, f32*);
+template void ownsFFTPass<true>(Interleaved<f32>, std::size_t, const f32*, f32*);
+template void ownsFFTPass<false>(Interleaved<f64>, std::size_t, const f64*, f64*);
+template void ownsFFTPass<true>(Interleaved<f64>, std::size_t, const f64*, f64*);
 template void ownsFFTPass<false>(Split<f32>, std::size_t, const f32*, f32*);
 template void ownsFFTPass<true>(Split<f32>, std::size_t, const f32*, f32*);
 template void ownsFFTPass<false>(Split<f64>, std::size_t, const f64*, f64*);

@@ -102,14 +102,13 @@ T* ownsFFTInitRealInvTab(int order, const T* q, int qOrder, T* dst);
 // Unscaled transforms of n points. Work buffers stand on a 32-byte boundary and hold n points. The result doesn't
 // depend on where the data lie.
 
-// Orders 6 to 16, natural order in and out; dst may be src.
+// Natural order in and out; dst may be src.
 template <bool inverse, template <class> class Points, class T>
 void ownsFFTMid(Points<const T> src, Points<T> dst, int n, const T* twiddles, const u32* bitRev, T* work);
 
-// In place, on points in bit-reversed order. Interleaved points come out in natural order or, where the caller goes on
-// with them, in split blocks: runs of half a register's elements, first their real parts, then their imaginary ones.
+// In place, on points in bit-reversed order. Interleaved ones come out in the blocks of apart.h.
 template <bool inverse, class T>
-void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T* work, bool splitBlocks);
+void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T* work);
 template <bool inverse, class T>
 void ownsFFTPass(Split<T> data, std::size_t n, const T* twiddles, T* work);
 

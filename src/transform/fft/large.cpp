@@ -14,26 +14,10 @@ namespace {
 // --- The columns
 // ------------------------------------------------------------------------------------------------------
 
-// Points with their parts apart, as many in a block as a register has lanes.
-template <class T>
-struct Blocks {
-    T* parts;
-};
-
-template <class T>
-Points<Vec<T>> at(Blocks<T> x, std::size_t i)
-{
-    return {load<Vec<T>>(x.parts + 2 * i), load<Vec<T>>(x.parts + 2 * i + registerLanes<T>)};
-}
 template <class T>
 Points<Vec<T>> at(Split<T> x, std::size_t i)
 {
     return {inOrder(load<Vec<T>>(x.re + i)), inOrder(load<Vec<T>>(x.im + i))};
-}
-template <class T>
-void put(Blocks<T> x, std::size_t i, Points<Vec<T>> p)
-{
-    store(x.parts + 2 * i, Two{p.re, p.im});
 }
 template <class T>
 void put(Split<T> x, std::size_t i, Points<Vec<T>> p)
@@ -124,17 +108,6 @@ Split<T> from(Split<T> data, std::size_t i)
     return {data.re + i, data.im + i};
 }
 
-template <bool inverse, class T>
-void transformRow(Interleaved<T> row, std::size_t n, const T* twiddles, T* work)
-{
-    ownsFFTPass<inverse>(row, n, twiddles, work, true);
-}
-template <bool inverse, class T>
-void transformRow(Split<T> row, std::size_t n, const T* twiddles, T* work)
-{
-    ownsFFTPass<inverse>(row, n, twiddles, work);
-}
-
 // On points in bit-reversed order. A row that is too long to be transformed as a whole is a matrix again.
 template <bool inverse, template <class> class Points, class Result, class T>
 void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Result result, const T* const* columnTables,
@@ -147,7 +120,7 @@ void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Resu
         if (rowOrder > lastWholeOrder<T>) {
             transformMatrix<inverse>(record, rowOrder, row, rowsOf(row), columnTables + 1, work);
         } else {
-            transformRow<inverse>(row, length, record.twiddleTable, work);
+            ownsFFTPass<inverse>(row, length, record.twiddleTable, work);
             if (isScaled<inverse>(record)) scale(record.scale, row, int(length));
         }
     }

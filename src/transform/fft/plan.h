@@ -1,6 +1,8 @@
 // The stages of a transform of 2^order points.
 #pragma once
 
+#include <array>
+
 #include "common/vector.h"
 
 namespace yrk {
@@ -24,8 +26,14 @@ constexpr Plan planOf(int order)
     return plan;
 }
 
-// Transforms up to this order are computed as a whole. A larger one is a matrix of 2^rowBits rows that are transforms
-// of their own, and whose columns the remaining stages combine, some of them at a time.
+// Those of all orders up to the last that is transformed as a whole.
+template <class T>
+constexpr auto plans = []<int... order>(std::integer_sequence<int, order...>) {
+    return std::array{planOf<T>(order)...};
+}(std::make_integer_sequence<int, 18>());
+
+// A transform beyond this order is a matrix of 2^rowBits rows. They are transforms of their own; the remaining stages
+// combine them, on some of the columns at a time.
 template <class T>
 constexpr int lastWholeOrder = sizeof(T) == 4 ? 17 : 16;
 template <class T>
