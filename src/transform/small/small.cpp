@@ -5,6 +5,13 @@
 #include "access.h"
 #include "roots.h"
 
+// Every kernel is one function without calls. Only for the sanitizers that is too much to look through.
+#ifdef __SANITIZE_ADDRESS__
+#define WHOLE
+#else
+#define WHOLE [[gnu::flatten]]
+#endif
+
 namespace yrk {
 
 namespace {
@@ -286,7 +293,7 @@ void transform(Src src, Dst dst, T factor)
 }
 
 template <bool inverse, int n, template <class> class Points, class T>
-[[gnu::flatten]] void ownsDFTLenScale(Points<const T> src, Points<T> dst, T factor)
+WHOLE void ownsDFTLenScale(Points<const T> src, Points<T> dst, T factor)
 {
     constexpr bool powerOfTwo = (n & (n - 1)) == 0;
     if constexpr (!std::is_pointer_v<Points<T>>) {
@@ -302,7 +309,7 @@ template <bool inverse, int n, template <class> class Points, class T>
 }
 
 template <bool inverse, int n, template <class> class Points, class T>
-[[gnu::flatten]] void ownsDFTLen(Points<const T> src, Points<T> dst)
+WHOLE void ownsDFTLen(Points<const T> src, Points<T> dst)
 {
     ownsDFTLenScale<inverse, n, Points, T>(src, dst, 1);
 }
