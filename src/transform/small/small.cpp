@@ -229,24 +229,29 @@ void transformInOrder(V (&x)[2])
     x[1] = even - odd;
 }
 
+// The first step of 4 * m points: transforms of 4, one in each vector, then a row of them in each.
+template <bool inverse, int first, int step, class V>
+void transformColumns(V& x0, V& x1, V& x2, V& x3)
+{
+    transform4<inverse>(x0, x1, x2, x3);
+    x1 = twiddled<inverse, 32>(x1, first, step);
+    x2 = twiddled<inverse, 32>(x2, 2 * first, 2 * step);
+    x3 = twiddled<inverse, 32>(x3, 3 * first, 3 * step);
+    transpose(x0, x1, x2, x3);
+}
+
 template <bool inverse, class V>
 void transformInOrder(V (&x)[4])
 {
-    transform4<inverse>(x[0], x[1], x[2], x[3]);
-    unrolled<1, 3>([&](int k) { x[k] = twiddled<inverse, 32>(x[k], 0, 2 * k); });
-    transpose(x[0], x[1], x[2], x[3]);
+    transformColumns<inverse, 0, 2>(x[0], x[1], x[2], x[3]);
     transform4<inverse>(x[0], x[1], x[2], x[3]);
 }
 
 template <bool inverse, class V>
 void transformInOrder(V (&x)[8])
 {
-    unrolled<0, 1>([&](int i) {
-        transform4<inverse>(x[i], x[i + 2], x[i + 4], x[i + 6]);
-        unrolled<1, 3>([&](int k) { x[i + 2 * k] = twiddled<inverse, 32>(x[i + 2 * k], 4 * i * k, k); });
-        transpose(x[i], x[i + 2], x[i + 4], x[i + 6]);
-    });
-    // Now transforms of 8 points, one in each vector.
+    transformColumns<inverse, 0, 1>(x[0], x[2], x[4], x[6]);
+    transformColumns<inverse, 4, 1>(x[1], x[3], x[5], x[7]);
     V even[] = {x[0], x[4], x[1], x[5]}, odd[] = {x[2], x[6], x[3], x[7]};
     transform4<inverse>(even[0], even[1], even[2], even[3]);
     transform4<inverse>(odd[0], odd[1], odd[2], odd[3]);
@@ -279,7 +284,7 @@ void split(V (&x)[count])
 }
 
 template <bool inverse, int n, bool real = false, class Src, class Dst, class T>
-void transformPowerOfTwo(Src src, Dst dst, T factor)
+WHOLE void transformPowerOfTwo(Src src, Dst dst, T factor)
 {
     Quad<T> x[n / 4];
     unrolled<0, n / 4 - 1>([&](int i) { x[i] = four(src, 4 * i); });
