@@ -86,7 +86,7 @@ YrkStatus scaled_64s(Exact exact, int scaleFactor, int len, s64* dst, const S*..
     };
     if (scaleFactor == 0) return oneByOne([=](auto... x) { return clamped(exact(x...)); }, len, dst, src...);
     if (scaleFactor > 0) {
-        const int shift = std::min(scaleFactor, 126);
+        const int shift = std::min(scaleFactor, 127);
         const __int128 belowHalf = ((__int128)1 << (shift - 1)) - 1;
         const auto rounded = [=](__int128 x) { return (x + belowHalf + ((x >> shift) & 1)) >> shift; };
         return oneByOne([=](auto... x) { return clamped(rounded(exact(x...))); }, len, dst, src...);

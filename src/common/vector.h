@@ -170,7 +170,11 @@ V repeat(const Element<V>* p)
         auto half = repeat<decltype(V::lo), Run>(p);
         return {half, half};
     } else if constexpr (bytes == 16) {
-        return (V)_mm256_broadcast_pd((const __m128d*)p);
+        // By halves: they may come from where they were stored one by one, and a wider load would have to wait for
+        // that.
+        f64 halves[2];
+        std::memcpy(halves, p, bytes);
+        return (V)_mm256_setr_pd(halves[0], halves[1], halves[0], halves[1]);
     } else {
         using Word = std::conditional_t<bytes == 8, s64,
                                         std::conditional_t<bytes == 4, s32, std::conditional_t<bytes == 2, s16, s8>>>;
@@ -182,6 +186,21 @@ V repeat(const Element<V>* p)
         else if constexpr (bytes == 4) return (V)_mm_set1_epi32(w);
         else if constexpr (bytes == 2) return (V)_mm_set1_epi16(w);
         else return (V)_mm_set1_epi8(w);
+    }
+}
+
+// Half as many elements as there are lanes, each in two lanes side by side.
+template <class V>
+V loadTwice(const Element<V>* p)
+{
+    if constexpr (isTwo<V>) {
+        return {loadTwice<decltype(V::lo)>(p), loadTwice<decltype(V::hi)>(p + laneCount<V> / 4)};
+    } else if constexpr (std::is_same_v<V, Vec<f32>>) {
+        return _mm256_permutevar_ps(repeat<V, 4>(p), _mm256_setr_epi32(0, 0, 1, 1, 2, 2, 3, 3));
+    } else {
+        static_assert(std::is_same_v<V, Vec<s32>>);
+        const __m128i half = _mm_loadl_epi64((const __m128i*)p);
+        return (V)_mm_unpacklo_epi32(half, half);
     }
 }
 
@@ -263,6 +282,8 @@ inline Vec<f64> swapParts(Vec<f64> v) { return _mm256_permute_pd(v, 0b0101); }
 // The difference of the real parts, the sum of the imaginary ones.
 inline Vec<f32> subAdd(Vec<f32> a, Vec<f32> b) { return _mm256_addsub_ps(a, b); }
 inline Vec<f64> subAdd(Vec<f64> a, Vec<f64> b) { return _mm256_addsub_pd(a, b); }
+
+constexpr auto complexProduct = [](auto a, auto b) { return subAdd(a * realTwice(b), swapParts(a) * imagTwice(b)); };
 
 // --- Conversion -------------------------------------------------------------------------------------------------
 
