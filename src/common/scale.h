@@ -13,22 +13,27 @@ namespace yrk {
 constexpr f32 powerOfTwo_32f(int exponent) { return std::bit_cast<f32>((127 + exponent) << 23); }
 constexpr f64 powerOfTwo_64f(int exponent) { return std::bit_cast<f64>(s64(1023 + exponent) << 52); }
 
-// Times 2^-shift, rounded. An integer needs a bit to spare, unless it Fills its type, which costs a little more. Beyond
-// its width - 1 a shift changes nothing: every result is 0 by then.
+// Times 2^-shift, rounded. An integer needs a bit to spare, unless it Fills its type, which costs a little more. From the
+// type's width on every result is 0.
 template <class W, bool Fills = false>
 class RoundedShift {
 public:
-    explicit RoundedShift(int shift) : shift(std::min(shift, int(sizeof(W)) * 8 - 1)) {}
+    explicit RoundedShift(int shift) : shift(std::min(shift, width - 1))
+    {
+        half = Fills && shift >= width ? 0 : W(1) << (this->shift - 1);
+        below = half == 0 ? 0 : half - 1 + half;
+    }
     auto operator()(Vec<W> v) const
     {
-        const W belowHalf = (W(1) << (shift - 1)) - 1;
-        const Vec<W> odd = (v >> shift) & 1;
-        if constexpr (Fills) return ((v >> 1) + (((v & 1) + belowHalf + odd) >> 1)) >> (shift - 1);
-        else return (v + belowHalf + odd) >> shift;
+        const Vec<W> whole = v >> shift, odd = whole & 1;
+        if constexpr (Fills || width == 64) return whole - ((v & below) > half - odd); // what is true is -1
+        else return (v + W(half - 1) + odd) >> shift;
     }
 
 private:
+    static constexpr int width = sizeof(W) * 8;
     int shift;
+    W half, below;
 };
 template <bool Fills>
 class RoundedShift<f64, Fills> {
@@ -88,8 +93,18 @@ YrkStatus scaled_64s(Exact exact, int scaleFactor, int len, s64* dst, const S*..
     if (scaleFactor > 0) {
         const int shift = std::min(scaleFactor, 127);
         const __int128 belowHalf = ((__int128)1 << (shift - 1)) - 1;
-        const auto rounded = [=](__int128 x) { return (x + belowHalf + ((x >> shift) & 1)) >> shift; };
-        return oneByOne([=](auto... x) { return clamped(rounded(exact(x...))); }, len, dst, src...);
+        if (shift < 64) {
+            const auto rounded = [=](__int128 x) {
+                x += belowHalf + ((u64(x) >> shift) & 1);
+                const s64 high = x >> 64, whole = s64(u64(high) << 1 << (63 - shift) | u64(x) >> shift);
+                return high >> shift == whole >> 63 ? whole : (high >> 63) ^ Range::max();
+            };
+            return oneByOne([=](auto... x) { return rounded(exact(x...)); }, len, dst, src...);
+        }
+        const auto rounded = [=](__int128 x) {
+            return s64((x + belowHalf + (s64(x >> 64) >> (shift - 64) & 1)) >> 64) >> (shift - 64);
+        };
+        return oneByOne([=](auto... x) { return rounded(exact(x...)); }, len, dst, src...);
     }
     const int shift = std::min(-(scaleFactor + 1), 62) + 1;
     const auto shifted = [=](__int128 x) {

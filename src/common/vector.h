@@ -269,6 +269,7 @@ V flipBits(V v, V bits)
 // To the nearest whole number, ties to even, whatever the processor's rounding control says.
 inline Vec<f32> roundEven(Vec<f32> v) { return _mm256_round_ps(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
 inline Vec<f64> roundEven(Vec<f64> v) { return _mm256_round_pd(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
+inline Vec<f64> roundDown(Vec<f64> v) { return _mm256_floor_pd(v); }
 
 // --- Complex numbers: the even lanes hold real parts, the odd ones imaginary parts --------------------------------
 
@@ -338,6 +339,13 @@ inline Two<Vec<s32>> truncate(Vec<f32> v)
     return {(Vec<s32>)_mm256_castsi256_si128(i), (Vec<s32>)_mm256_extractf128_si256(i, 1)};
 }
 inline Vec<s32> truncate(Vec<f64> v) { return (Vec<s32>)_mm256_cvttpd_epi32(v); }
+
+// The same in the processor's current rounding mode.
+inline Two<Vec<s32>> round(Vec<f32> v)
+{
+    __m256i i = _mm256_cvtps_epi32(v);
+    return {(Vec<s32>)_mm256_castsi256_si128(i), (Vec<s32>)_mm256_extractf128_si256(i, 1)};
+}
 template <class H>
 auto truncate(Two<H> v)
 {
@@ -377,6 +385,55 @@ inline Two<Vec<s32>> exactProduct(Vec<s16> a, Vec<s16> b)
     const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epi16((__m128i)a, (__m128i)b);
     return {(Vec<s32>)_mm_unpacklo_epi16(low, high), (Vec<s32>)_mm_unpackhi_epi16(low, high)};
 }
+inline Two<Vec<s32>> exactProduct(Vec<u16> a, Vec<s16> b)
+{
+    // An a from 2^15 on is multiplied as a - 2^16, which leaves b short in the upper half.
+    const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epi16((__m128i)a, (__m128i)b);
+    const __m128i exact = _mm_add_epi16(high, _mm_srai_epi16((__m128i)a, 15) & (__m128i)b);
+    return {(Vec<s32>)_mm_unpacklo_epi16(low, exact), (Vec<s32>)_mm_unpackhi_epi16(low, exact)};
+}
+inline Two<Vec<f64>> exactProduct(Vec<u16> a, Vec<u16> b)
+{
+    return piecewise([](auto x, auto y) { return x * y; }, convert<f64>(a), convert<f64>(b));
+}
+inline Two<Two<Vec<s32>>> exactProduct(Vec<u8> a, Vec<u8> b)
+{
+    return convert<s32>(piecewise([](auto x, auto y) { return x * y; }, convert<u16>(a), convert<u16>(b)));
+}
+
+// The processor multiplies the even elements of 32 bits.
+inline Vec<s64> evenProduct(Vec<s32> a, Vec<s32> b) { return (Vec<s64>)_mm_mul_epi32((__m128i)a, (__m128i)b); }
+inline Vec<s32> oddAsEven(Vec<s32> v) { return (Vec<s32>)_mm_srli_epi64((__m128i)v, 32); }
+inline Two<Vec<s64>> alternate(Vec<s64> even, Vec<s64> odd)
+{
+    return {(Vec<s64>)_mm_unpacklo_epi64((__m128i)even, (__m128i)odd),
+            (Vec<s64>)_mm_unpackhi_epi64((__m128i)even, (__m128i)odd)};
+}
+inline Two<Vec<s64>> exactProduct(Vec<s32> a, Vec<s32> b)
+{
+    return alternate(evenProduct(a, b), evenProduct(oddAsEven(a), oddAsEven(b)));
+}
+
+// Complex products. Only an imaginary part with all four factors at the smallest number, 2^31 or 2^63, doesn't fit: it is
+// the largest then, which no scaling tells from it.
+inline Two<Vec<s32>> exactComplexProduct(Vec<s16> a, Vec<s16> b)
+{
+    // The smallest number has no negative, but every number has a complement, which is the negative less 1.
+    const auto x = (__m128i)a, y = (__m128i)b;
+    const __m128i swapped = _mm_or_si128(_mm_slli_epi32(y, 16), _mm_srli_epi32(y, 16));
+    const __m128i conjugate = y ^ _mm_set1_epi32((int)0xFFFF0000);
+    const __m128i re = _mm_add_epi32(_mm_madd_epi16(x, conjugate), _mm_srai_epi32(x, 16));
+    const __m128i im = _mm_madd_epi16(x, swapped);
+    const __m128i held = _mm_add_epi32(im, _mm_cmpeq_epi32(im, _mm_set1_epi32(INT32_MIN)));
+    return {(Vec<s32>)_mm_unpacklo_epi32(re, held), (Vec<s32>)_mm_unpackhi_epi32(re, held)};
+}
+inline Two<Vec<s64>> exactComplexProduct(Vec<s32> a, Vec<s32> b)
+{
+    const Vec<s32> aIm = oddAsEven(a), bIm = oddAsEven(b);
+    const Vec<s64> re = evenProduct(a, b) - evenProduct(aIm, bIm);
+    const auto im = (Vec<s64>)_mm_add_epi64((__m128i)evenProduct(a, bIm), (__m128i)evenProduct(aIm, b));
+    return alternate(re, (Vec<s64>)_mm_add_epi64((__m128i)im, (__m128i)(im == INT64_MIN)));
+}
 
 // --- Narrowing: clamped to the range of the type --------------------------------------------------------------------
 
@@ -388,15 +445,25 @@ Vec<s32> saturate(Vec<f64> v)
     return truncate(minimum(v, all<Vec<f64>>(INT32_MAX)));
 }
 template <class To>
-Two<Vec<s32>> saturate(Two<Vec<f64>> v)
+Vec<s32> saturate(Two<Vec<s64>> v)
 {
-    return {saturate<To>(v.lo), saturate<To>(v.hi)};
+    static_assert(std::is_same_v<To, s32>);
+    const auto lo = (__m128)v.lo, hi = (__m128)v.hi;
+    const auto low = (Vec<s32>)_mm_shuffle_ps(lo, hi, 0b10001000), high = (Vec<s32>)_mm_shuffle_ps(lo, hi, 0b11011101);
+    return (low >> 31) == high ? low : (high >> 31) ^ INT32_MAX;
 }
 template <class To>
-Vec<To> saturate(Two<Vec<s32>> v)
+auto saturate(Two<Vec<s32>> v)
 {
-    if constexpr (std::is_same_v<To, s16>) return (Vec<s16>)_mm_packs_epi32((__m128i)v.lo, (__m128i)v.hi);
+    if constexpr (std::is_same_v<To, s32>) return v;
+    else if constexpr (std::is_same_v<To, s16>) return (Vec<s16>)_mm_packs_epi32((__m128i)v.lo, (__m128i)v.hi);
     else return (Vec<u16>)_mm_packus_epi32((__m128i)v.lo, (__m128i)v.hi);
+}
+template <class To>
+Lanes<To, 8> saturate(Two<Vec<f64>> v)
+{
+    const Two exact{saturate<s32>(v.lo), saturate<s32>(v.hi)};
+    return saturate<To>(exact);
 }
 template <class To>
 Vec<To> saturate(Two<Vec<s16>> v)
