@@ -114,18 +114,18 @@ TEST(Mul, RoundsFloatsToIntegers)
 TEST(Mul, KeepsTheCallersRounding)
 {
     const float x = 2.7f;
-    const int32_t a = 3, b = 1;
+    const int32_t a = 1376650083, b = 382782699; // whose product lies just below a half of 2^31, and is rounded to it
     int16_t nearest = 0, callers = 0;
     int32_t product = 0;
     std::fesetround(FE_TOWARDZERO);
     yrksMulC_32f16s_Sfs(&x, 1, &nearest, 1, 0);
     yrksMulC_Low_32f16s(&x, 1, &callers, 1);
-    yrksMul_32s_Sfs(&a, &b, &product, 1, 1);
+    yrksMul_32s_Sfs(&a, &b, &product, 1, 31);
     const int after = std::fegetround();
     std::fesetround(FE_TONEAREST);
     EXPECT_EQ(nearest, 3);
     EXPECT_EQ(callers, 2);
-    EXPECT_EQ(product, 2);
+    EXPECT_EQ(product, 245383864);
     EXPECT_EQ(after, FE_TOWARDZERO);
 }
 
