@@ -29,15 +29,24 @@ inline void ownRestoreMxcsr(unsigned word) { _mm_setcsr(word); }
 // Arithmetic may not cross a change of the control word, and the compiler knows of no reason why it shouldn't: what
 // runs between setting and restoring it runs in here.
 template <class Kernel>
-[[gnu::noinline]] auto runApart(Kernel kernel)
+[[gnu::noinline]] auto runApart(const Kernel& kernel)
 {
     return kernel();
 }
 
+// Asks the rounding instruction, which answers in a fraction of the time that reading the control word takes.
+inline bool roundsToNearest()
+{
+    const __m128 v = _mm_setr_ps(0.75f, -0.75f, 0, 0);
+    const __m128 nearest = _mm_setr_ps(1, -1, 0, 0);
+    return _mm_movemask_ps(_mm_cmpeq_ps(_mm_round_ps(v, _MM_FROUND_CUR_DIRECTION | _MM_FROUND_NO_EXC), nearest)) == 15;
+}
+
 // Runs the kernel under a rounding control and puts back the caller's; the flags that the kernel raised stay.
 template <class Kernel>
-auto underRounding(unsigned control, Kernel kernel)
+auto underRounding(unsigned control, const Kernel& kernel)
 {
+    if (control == roundToNearest && roundsToNearest()) return runApart(kernel);
     const unsigned callers = ownSetRoundingControl(control) & mxcsrRounding;
     auto result = runApart(kernel);
     ownSetRoundingControl(callers);

@@ -13,8 +13,8 @@ namespace yrk {
 constexpr f32 powerOfTwo_32f(int exponent) { return std::bit_cast<f32>((127 + exponent) << 23); }
 constexpr f64 powerOfTwo_64f(int exponent) { return std::bit_cast<f64>(s64(1023 + exponent) << 52); }
 
-// Times 2^-shift, rounded. An integer needs a bit to spare, unless it Fills its type, which costs a little more. From the
-// type's width on every result is 0.
+// Times 2^-shift, rounded. An integer needs a bit to spare, unless it Fills its type, which costs a little more. From
+// the type's width on every result is 0.
 template <class W, bool Fills = false>
 class RoundedShift {
 public:

@@ -170,19 +170,21 @@ V repeat(const Element<V>* p)
         auto half = repeat<decltype(V::lo), Run>(p);
         return {half, half};
     } else if constexpr (bytes == 16) {
-        // By halves: they may come from where they were stored one by one, and a wider load would have to wait for
-        // that.
-        f64 halves[2];
-        std::memcpy(halves, p, bytes);
-        return (V)_mm256_setr_pd(halves[0], halves[1], halves[0], halves[1]);
+        // One by one, as they may have been stored: a load of both would have to wait for that.
+        f64 w[2];
+        std::memcpy(w, p, bytes);
+        return (V)_mm256_setr_pd(w[0], w[1], w[0], w[1]);
+    } else if constexpr (sizeof(V) == 32) {
+        std::conditional_t<bytes == 8, f64, f32> w;
+        std::memcpy(&w, p, bytes);
+        if constexpr (bytes == 8) return (V)_mm256_set1_pd(w);
+        else return (V)_mm256_set1_ps(w);
     } else {
         using Word = std::conditional_t<bytes == 8, s64,
                                         std::conditional_t<bytes == 4, s32, std::conditional_t<bytes == 2, s16, s8>>>;
         Word w;
         std::memcpy(&w, p, bytes);
-        if constexpr (sizeof(V) == 32 && bytes == 8) return (V)_mm256_set1_epi64x(w);
-        else if constexpr (sizeof(V) == 32) return (V)_mm256_set1_epi32(w);
-        else if constexpr (bytes == 8) return (V)_mm_set1_epi64x(w);
+        if constexpr (bytes == 8) return (V)_mm_set1_epi64x(w);
         else if constexpr (bytes == 4) return (V)_mm_set1_epi32(w);
         else if constexpr (bytes == 2) return (V)_mm_set1_epi16(w);
         else return (V)_mm_set1_epi8(w);
@@ -414,8 +416,8 @@ inline Two<Vec<s64>> exactProduct(Vec<s32> a, Vec<s32> b)
     return alternate(evenProduct(a, b), evenProduct(oddAsEven(a), oddAsEven(b)));
 }
 
-// Complex products. Only an imaginary part with all four factors at the smallest number, 2^31 or 2^63, doesn't fit: it is
-// the largest then, which no scaling tells from it.
+// Complex products. Only an imaginary part with all four factors at the smallest number, 2^31 or 2^63, doesn't fit: it
+// is the largest then, which no scaling tells from it.
 inline Two<Vec<s32>> exactComplexProduct(Vec<s16> a, Vec<s16> b)
 {
     // The smallest number has no negative, but every number has a complement, which is the negative less 1.
