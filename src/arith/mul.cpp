@@ -11,7 +11,6 @@ using namespace yrk;
 
 namespace {
 
-constexpr auto product = [](auto a, auto b) { return a * b; };
 constexpr auto product_8u16u = [](auto a, auto b) { return piecewise(product, convert<u16>(a), convert<u16>(b)); };
 constexpr auto product_32f16s = [](auto a, auto b) { return saturate<s16>(round(a * b)); };
 constexpr auto product_16s32f = [](auto a, auto b) { return convert<f32>(exactProduct(a, b)); };
@@ -54,11 +53,10 @@ YrkStatus mul_32s(const s32* a, const s32* b, s32* dst, int len, int scaleFactor
     return underRounding(roundToNearest, [=] { return elementwise(multiply, len, dst, a, b); });
 }
 
-// The low 32 bits of the shifted product, unless every shift of its size leaves the same.
+// The low 32 bits of the shifted product, not rounded. Factors that leave none of them act as everywhere else.
 YrkStatus mulLow_32s(const s32* a, const s32* b, s32* dst, int len, int scaleFactor)
 {
-    if (scaleFactor > 62) return zeroVector(len, dst, a, b);
-    if (scaleFactor < -31) return scaled<Product>(scaleFactor, len, dst, a, b);
+    if (scaleFactor < -31 || scaleFactor > 62) return scaled<Product>(scaleFactor, len, dst, a, b);
     const int right = std::max(scaleFactor, 0), left = std::max(-scaleFactor, 0);
     return oneByOne([=](s64 x, s64 y) { return u32(x * y >> right) << left; }, len, dst, a, b);
 }
@@ -73,8 +71,9 @@ YrkStatus mulC_64f64s(f64 val, s64* srcDst, int len, int scaleFactor)
 {
     const u64 bits = std::bit_cast<u64>(val), fraction = bits << 12 >> 12;
     const int exponent = bits >> 52 & 0x7FF;
+    const bool isNanOfOnes = bits << 1 == ~u64(1);
+    if (isNanOfOnes) return oneByOne([](s64) { return INT64_MIN; }, len, srcDst, srcDst);
     if (std::isinf(val)) return mulC_64s(val > 0 ? 1 : -1, srcDst, len, INT32_MIN);
-    if (bits << 1 == ~u64(1)) return oneByOne([](s64) { return INT64_MIN; }, len, srcDst, srcDst);
     const s64 mantissa = exponent ? fraction | u64(1) << 52 : fraction;
     const s64 sum = s64(scaleFactor) + 1075 - std::max(exponent, 1);
     return mulC_64s(val > 0 ? mantissa : -mantissa, srcDst, len, int(std::clamp<s64>(sum, INT32_MIN, INT32_MAX)));

@@ -10,6 +10,14 @@ constexpr unsigned mxcsrFlushToZero = 0x8000;
 constexpr unsigned roundToNearest = 0;
 constexpr unsigned roundTowardZero = 0x6000;
 
+// Whether the processor rounds to nearest: only then do the two go apart. Reading the control word instead would take
+// longer than many a short vector.
+inline bool roundsToNearest()
+{
+    const __m128 rounded = _mm_round_ps(_mm_setr_ps(0.25f, 0.75f, 0, 0), _MM_FROUND_CUR_DIRECTION | _MM_FROUND_NO_EXC);
+    return rounded[0] != rounded[1];
+}
+
 // Each gives back the word as it was.
 inline unsigned ownSetMxcsrBits(unsigned value, unsigned mask)
 {
@@ -32,14 +40,6 @@ template <class Kernel>
 [[gnu::noinline]] auto runApart(const Kernel& kernel)
 {
     return kernel();
-}
-
-// Asks the rounding instruction, which answers in a fraction of the time that reading the control word takes.
-inline bool roundsToNearest()
-{
-    const __m128 v = _mm_setr_ps(0.75f, -0.75f, 0, 0);
-    const __m128 nearest = _mm_setr_ps(1, -1, 0, 0);
-    return _mm_movemask_ps(_mm_cmpeq_ps(_mm_round_ps(v, _MM_FROUND_CUR_DIRECTION | _MM_FROUND_NO_EXC), nearest)) == 15;
 }
 
 // Runs the kernel under a rounding control and puts back the caller's; the flags that the kernel raised stay.

@@ -93,6 +93,7 @@ YrkStatus scaled_64s(Exact exact, int scaleFactor, int len, s64* dst, const S*..
     if (scaleFactor > 0) {
         const int shift = std::min(scaleFactor, 127);
         const __int128 belowHalf = ((__int128)1 << (shift - 1)) - 1;
+        // Words are shifted, not 128 bits at once: that is slow by a count that isn't known.
         if (shift < 64) {
             const auto rounded = [=](__int128 x) {
                 x += belowHalf + ((u64(x) >> shift) & 1);

@@ -170,21 +170,19 @@ V repeat(const Element<V>* p)
         auto half = repeat<decltype(V::lo), Run>(p);
         return {half, half};
     } else if constexpr (bytes == 16) {
-        // One by one, as they may have been stored: a load of both would have to wait for that.
-        f64 w[2];
-        std::memcpy(w, p, bytes);
-        return (V)_mm256_setr_pd(w[0], w[1], w[0], w[1]);
-    } else if constexpr (sizeof(V) == 32) {
-        std::conditional_t<bytes == 8, f64, f32> w;
-        std::memcpy(&w, p, bytes);
-        if constexpr (bytes == 8) return (V)_mm256_set1_pd(w);
-        else return (V)_mm256_set1_ps(w);
+        // Not in one read: it would wait for the two parts of a constant to reach memory.
+        f64 first, second;
+        std::memcpy(&first, p, 8);
+        std::memcpy(&second, (const char*)p + 8, 8);
+        return (V)_mm256_blend_pd(_mm256_set1_pd(first), _mm256_set1_pd(second), 0b1010);
     } else {
         using Word = std::conditional_t<bytes == 8, s64,
                                         std::conditional_t<bytes == 4, s32, std::conditional_t<bytes == 2, s16, s8>>>;
         Word w;
         std::memcpy(&w, p, bytes);
-        if constexpr (bytes == 8) return (V)_mm_set1_epi64x(w);
+        if constexpr (sizeof(V) == 32 && bytes == 8) return (V)_mm256_set1_epi64x(w);
+        else if constexpr (sizeof(V) == 32) return (V)_mm256_set1_epi32(w);
+        else if constexpr (bytes == 8) return (V)_mm_set1_epi64x(w);
         else if constexpr (bytes == 4) return (V)_mm_set1_epi32(w);
         else if constexpr (bytes == 2) return (V)_mm_set1_epi16(w);
         else return (V)_mm_set1_epi8(w);
@@ -198,7 +196,7 @@ V loadTwice(const Element<V>* p)
     if constexpr (isTwo<V>) {
         return {loadTwice<decltype(V::lo)>(p), loadTwice<decltype(V::hi)>(p + laneCount<V> / 4)};
     } else if constexpr (std::is_same_v<V, Vec<f32>>) {
-        return _mm256_permutevar_ps(repeat<V, 4>(p), _mm256_setr_epi32(0, 0, 1, 1, 2, 2, 3, 3));
+        return _mm256_permutevar_ps(_mm256_broadcast_ps((const __m128*)p), _mm256_setr_epi32(0, 0, 1, 1, 2, 2, 3, 3));
     } else {
         static_assert(std::is_same_v<V, Vec<s32>>);
         const __m128i half = _mm_loadl_epi64((const __m128i*)p);
@@ -286,6 +284,7 @@ inline Vec<f64> swapParts(Vec<f64> v) { return _mm256_permute_pd(v, 0b0101); }
 inline Vec<f32> subAdd(Vec<f32> a, Vec<f32> b) { return _mm256_addsub_ps(a, b); }
 inline Vec<f64> subAdd(Vec<f64> a, Vec<f64> b) { return _mm256_addsub_pd(a, b); }
 
+constexpr auto product = [](auto a, auto b) { return a * b; };
 constexpr auto complexProduct = [](auto a, auto b) { return subAdd(a * realTwice(b), swapParts(a) * imagTwice(b)); };
 
 // --- Conversion -------------------------------------------------------------------------------------------------
@@ -396,11 +395,11 @@ inline Two<Vec<s32>> exactProduct(Vec<u16> a, Vec<s16> b)
 }
 inline Two<Vec<f64>> exactProduct(Vec<u16> a, Vec<u16> b)
 {
-    return piecewise([](auto x, auto y) { return x * y; }, convert<f64>(a), convert<f64>(b));
+    return piecewise(product, convert<f64>(a), convert<f64>(b));
 }
 inline Two<Two<Vec<s32>>> exactProduct(Vec<u8> a, Vec<u8> b)
 {
-    return convert<s32>(piecewise([](auto x, auto y) { return x * y; }, convert<u16>(a), convert<u16>(b)));
+    return convert<s32>(piecewise(product, convert<u16>(a), convert<u16>(b)));
 }
 
 // The processor multiplies the even elements of 32 bits.
