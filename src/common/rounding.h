@@ -53,4 +53,17 @@ auto underRounding(unsigned control, const Kernel& kernel)
     return result;
 }
 
+// The same in round-to-nearest, but a caller with another rounding gets back the whole word, without the flags that the
+// kernel raised.
+template <class Kernel>
+auto inNearest(Kernel kernel)
+{
+    if (roundsToNearest()) [[likely]]
+        return kernel();
+    const unsigned callers = ownSetRoundingControl(roundToNearest);
+    auto result = runApart([=] { return kernel(); }); // a copy, or the kernel would always be laid out in memory
+    ownRestoreMxcsr(callers);
+    return result;
+}
+
 } // namespace yrk

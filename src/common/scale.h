@@ -13,9 +13,9 @@ namespace yrk {
 constexpr f32 powerOfTwo_32f(int exponent) { return std::bit_cast<f32>((127 + exponent) << 23); }
 constexpr f64 powerOfTwo_64f(int exponent) { return std::bit_cast<f64>(s64(1023 + exponent) << 52); }
 
-// Times 2^-shift, rounded. An integer needs a bit to spare, unless it Fills its type, which costs a little more. From
-// the type's width on every result is 0.
-template <class W, bool Fills = false>
+// Times 2^-shift, rounded, in which halves go to even unless the mode says otherwise. An integer needs a bit to spare,
+// unless it Fills its type, which costs a little more. From the type's width on every result is 0.
+template <class W, bool Fills = false, int mode = yrkRoundNearestEven>
 class RoundedShift {
 public:
     explicit RoundedShift(int shift) : shift(std::min(shift, width - 1))
@@ -25,8 +25,11 @@ public:
     }
     auto operator()(Vec<W> v) const
     {
-        const Vec<W> whole = v >> shift, odd = whole & 1;
-        if constexpr (Fills || width == 64) return whole - ((v & below) > half - odd); // what is true is -1
+        // What is true is -1.
+        const Vec<W> whole = v >> shift, odd = whole & 1, negative = (Vec<W>)(v < 0);
+        if constexpr (mode == yrkRoundTowardZero) return whole - (Vec<W>)((v & below) > (below & ~negative));
+        else if constexpr (mode == yrkRoundHalfAway) return whole - (Vec<W>)((v & below) > half - 1 - negative);
+        else if constexpr (Fills || width == 64) return whole - (Vec<W>)((v & below) > half - odd);
         else return (v + W(half - 1) + odd) >> shift;
     }
 
@@ -36,7 +39,7 @@ private:
     W half, below;
 };
 template <bool Fills>
-class RoundedShift<f64, Fills> {
+class RoundedShift<f64, Fills, yrkRoundNearestEven> {
 public:
     explicit RoundedShift(int shift) : factor(powerOfTwo_64f(-std::min(shift, 1022))) {}
     auto operator()(Vec<f64> v) const { return roundEven(v * factor); }
@@ -61,7 +64,7 @@ V shiftLeftSaturated(V v, int shift)
 
 // dst[i] = the operation on src[i]..., scaled. The operation offers itself twice: clamped to the type of the elements,
 // and exact, in a wider type.
-template <class Operation, class D, class... S>
+template <class Operation, int mode = yrkRoundNearestEven, class D, class... S>
 YrkStatus scaled(int scaleFactor, int len, D* dst, const S&... src)
 {
     using T = Part<D>;
@@ -70,7 +73,7 @@ YrkStatus scaled(int scaleFactor, int len, D* dst, const S&... src)
         auto rounded = [=](auto... x) {
             const auto exact = Operation::exact(x...);
             constexpr bool fills = requires { Operation::exactFillsItsType; };
-            return saturate<T>(piecewise(RoundedShift<Element<decltype(exact)>, fills>(scaleFactor), exact));
+            return saturate<T>(piecewise(RoundedShift<Element<decltype(exact)>, fills, mode>(scaleFactor), exact));
         };
         return elementwise(rounded, len, dst, src...);
     }

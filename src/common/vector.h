@@ -82,6 +82,18 @@ using Element = typename Shape<std::remove_cv_t<V>>::Element;
 template <class V>
 constexpr int laneCount = Shape<std::remove_cv_t<V>>::lanes;
 
+// Two registers of 16 bytes as one of 32, and back.
+template <class H>
+__m256i joined(Two<H> v)
+{
+    return _mm256_set_m128i((__m128i)v.hi, (__m128i)v.lo);
+}
+template <class T, class V>
+Two<Vec<T>> halves(V v)
+{
+    return {(Vec<T>)_mm256_castsi256_si128((__m256i)v), (Vec<T>)_mm256_extractf128_si256((__m256i)v, 1)};
+}
+
 template <class X>
 constexpr bool isTwo = false;
 template <class H>
@@ -254,22 +266,41 @@ inline Vec<s32> subSaturated(Vec<s32> a, Vec<s32> b)
     return clampSum(difference, (a ^ b) & (a ^ difference), a);
 }
 
-// Floating-point lanes bit by bit: no arithmetic that a NaN or a denormal could notice.
+// Floating-point lanes bit by bit: no arithmetic that a NaN or a denormal could notice. A comparison has all bits set
+// where it holds.
+template <class V>
+using Bits = decltype(V{} == V{});
+
+template <class V>
+V keepBits(V v, V bits)
+{
+    return (V)((Bits<V>)v & (Bits<V>)bits);
+}
 template <class V>
 V clearBits(V v, V bits)
 {
-    return (V)((__m256i)v & ~(__m256i)bits);
+    return (V)((Bits<V>)v & ~(Bits<V>)bits);
+}
+template <class V>
+V setBits(V v, V bits)
+{
+    return (V)((Bits<V>)v | (Bits<V>)bits);
 }
 template <class V>
 V flipBits(V v, V bits)
 {
-    return (V)((__m256i)v ^ (__m256i)bits);
+    return (V)((Bits<V>)v ^ (Bits<V>)bits);
 }
+
+// Where v is a number other than 0.
+inline Vec<f32> numbersButZero(Vec<f32> v) { return _mm256_cmp_ps(v, Vec<f32>{}, _CMP_NEQ_OQ); }
+inline Vec<f64> numbersButZero(Vec<f64> v) { return _mm256_cmp_pd(v, Vec<f64>{}, _CMP_NEQ_OQ); }
 
 // To the nearest whole number, ties to even, whatever the processor's rounding control says.
 inline Vec<f32> roundEven(Vec<f32> v) { return _mm256_round_ps(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
 inline Vec<f64> roundEven(Vec<f64> v) { return _mm256_round_pd(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
 inline Vec<f64> roundDown(Vec<f64> v) { return _mm256_floor_pd(v); }
+inline Vec<f32> wholePart(Vec<f32> v) { return _mm256_round_ps(v, _MM_FROUND_TO_ZERO | _MM_FROUND_NO_EXC); }
 
 // --- Complex numbers: the even lanes hold real parts, the odd ones imaginary parts --------------------------------
 
@@ -307,8 +338,8 @@ inline Two<Vec<s32>> widen(Vec<s16> v)
     return {(Vec<s32>)_mm_cvtepi16_epi32((__m128i)v), (Vec<s32>)_mm_unpackhi_epi16((__m128i)v, (__m128i)v) >> 16};
 }
 
-// As many lanes of another type, with the values kept: exact but for s32 to f32 and f64 to f32, which round in the
-// processor's current mode.
+// As many lanes of another type, with the values kept: exact but for s32 and f64 to f32 and s64 to f64, which round in
+// the processor's current mode.
 template <class To, class V>
 Lanes<To, laneCount<V>> convert(V v)
 {
@@ -323,7 +354,14 @@ Lanes<To, laneCount<V>> convert(V v)
     } else if constexpr (std::is_same_v<V, Vec<s32>> && std::is_same_v<To, f64>) {
         return _mm256_cvtepi32_pd((__m128i)v);
     } else if constexpr (std::is_same_v<V, Two<Vec<s32>>> && std::is_same_v<To, f32>) {
-        return _mm256_cvtepi32_ps(_mm256_set_m128i((__m128i)v.hi, (__m128i)v.lo));
+        return _mm256_cvtepi32_ps(joined(v));
+    } else if constexpr (std::is_same_v<V, Two<Vec<s64>>> && std::is_same_v<To, f64>) {
+        // The upper halves count 2^32 each. The lower ones are the last bits of 2^52 + lower. What is subtracted is their
+        // negative: a difference of equals may be -0.
+        const auto upper = (__m128i)_mm_shuffle_ps((__m128)v.lo, (__m128)v.hi, 0b11011101);
+        const Vec<f64> base = all<Vec<f64>>(0x1p52);
+        const auto baseAndLower = (Vec<f64>)_mm256_blend_ps((__m256)joined(v), (__m256)base, 0b10101010);
+        return (Vec<f64>)_mm256_cvtepi32_pd(upper) * 0x1p32 - (base - baseAndLower);
     } else if constexpr (std::is_same_v<V, Vec<f32>> && std::is_same_v<To, f64>) {
         return {_mm256_cvtps_pd(_mm256_castps256_ps128(v)), _mm256_cvtps_pd(_mm256_extractf128_ps(v, 1))};
     } else if constexpr (std::is_same_v<V, Two<Vec<f64>>> && std::is_same_v<To, f32>) {
@@ -334,19 +372,19 @@ Lanes<To, laneCount<V>> convert(V v)
 }
 
 // Whole numbers toward zero; what the type can't hold, NaN included, gives its smallest value.
-inline Two<Vec<s32>> truncate(Vec<f32> v)
-{
-    __m256i i = _mm256_cvttps_epi32(v);
-    return {(Vec<s32>)_mm256_castsi256_si128(i), (Vec<s32>)_mm256_extractf128_si256(i, 1)};
-}
+inline Two<Vec<s32>> truncate(Vec<f32> v) { return halves<s32>(_mm256_cvttps_epi32(v)); }
 inline Vec<s32> truncate(Vec<f64> v) { return (Vec<s32>)_mm256_cvttpd_epi32(v); }
+inline Two<Vec<s64>> truncate_64s(Vec<f64> v)
+{
+    const auto first = [](__m128d pair) { return _mm_cvttsd_si64(pair); };
+    const __m128d lo = _mm256_castpd256_pd128(v), hi = _mm256_extractf128_pd(v, 1);
+    return {Vec<s64>{first(lo), first(_mm_unpackhi_pd(lo, lo))}, Vec<s64>{first(hi), first(_mm_unpackhi_pd(hi, hi))}};
+}
 
 // The same in the processor's current rounding mode.
-inline Two<Vec<s32>> round(Vec<f32> v)
-{
-    __m256i i = _mm256_cvtps_epi32(v);
-    return {(Vec<s32>)_mm256_castsi256_si128(i), (Vec<s32>)_mm256_extractf128_si256(i, 1)};
-}
+inline Two<Vec<s32>> round(Vec<f32> v) { return halves<s32>(_mm256_cvtps_epi32(v)); }
+inline Vec<s32> round(Vec<f64> v) { return (Vec<s32>)_mm256_cvtpd_epi32(v); }
+
 template <class H>
 auto truncate(Two<H> v)
 {
@@ -452,6 +490,12 @@ Vec<s32> saturate(Two<Vec<s64>> v)
     const auto lo = (__m128)v.lo, hi = (__m128)v.hi;
     const auto low = (Vec<s32>)_mm_shuffle_ps(lo, hi, 0b10001000), high = (Vec<s32>)_mm_shuffle_ps(lo, hi, 0b11011101);
     return (low >> 31) == high ? low : (high >> 31) ^ INT32_MAX;
+}
+template <class To>
+Vec<s32> saturate(Vec<s32> v)
+{
+    static_assert(std::is_same_v<To, s32>);
+    return v;
 }
 template <class To>
 auto saturate(Two<Vec<s32>> v)
