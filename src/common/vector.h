@@ -356,8 +356,8 @@ Lanes<To, laneCount<V>> convert(V v)
     } else if constexpr (std::is_same_v<V, Two<Vec<s32>>> && std::is_same_v<To, f32>) {
         return _mm256_cvtepi32_ps(joined(v));
     } else if constexpr (std::is_same_v<V, Two<Vec<s64>>> && std::is_same_v<To, f64>) {
-        // The upper halves count 2^32 each. The lower ones are the last bits of 2^52 + lower. What is subtracted is their
-        // negative: a difference of equals may be -0.
+        // The upper halves count 2^32 each. The lower ones are the last bits of 2^52 + lower. What is subtracted is
+        // their negative: a difference of equals may be -0.
         const auto upper = (__m128i)_mm_shuffle_ps((__m128)v.lo, (__m128)v.hi, 0b11011101);
         const Vec<f64> base = all<Vec<f64>>(0x1p52);
         const auto baseAndLower = (Vec<f64>)_mm256_blend_ps((__m256)joined(v), (__m256)base, 0b10101010);

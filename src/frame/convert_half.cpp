@@ -12,10 +12,10 @@ using V = Vec<f32>;
 
 constexpr f32 infinity = std::numeric_limits<f32>::infinity();
 
-// Both ways go over m + max(m, 2^-14) for a magnitude m: its fields as a single are those of the half, with another bias
-// of the exponent and 13 more bits. Normal halves have 2m there, denormal ones count on from 2^-14. So no denormal single
-// turns up, which would take the processor a hundred times as long. Where the sum is 2^15 times as large, the biases
-// differ by a bit that the half doesn't have.
+// For a magnitude m, m + max(m, 2^-14) is a single with the fields of the half, 13 bits more of fraction and another
+// bias of the exponent: normal halves have 2m there, denormal ones count on from 2^-14. So no denormal single turns up,
+// which would take the processor a hundred times as long. When the sum is 2^15 times as large, the biases differ by one
+// bit above those of the half.
 
 struct Half {
     V sign, fields;
@@ -33,12 +33,13 @@ struct Half {
     }
 };
 
-// Halves that would be denormal singles are zeros where the caller has those be zeros.
+// A half that would be a denormal single gives 0 where the caller has denormals be zeros.
 constexpr auto toSingle = [](Vec<u16> h) {
     const Half half(h);
     return setBits(keepBits(half.magnitude(), (V)(half.fields != 0)), half.sign);
 };
 
+// Larger numbers round to infinity, whose fields are those of 2^16.
 Vec<u16> fieldsNearest(V m)
 {
     const V capped = minimum(all<V>(0x1p16f), m), sum = capped + maximum(all<V>(0x1p-14f), capped);
@@ -46,7 +47,7 @@ Vec<u16> fieldsNearest(V m)
     return (Vec<u16>)saturate<s16>(piecewise(fields, halves<u32>(sum)));
 }
 
-// Cut to a multiple of the smallest half, m makes an exact sum.
+// Larger numbers give the largest half. Cut to a multiple of the smallest one, m makes an exact sum.
 Vec<u16> fieldsTowardZero(V m)
 {
     const V capped = m == infinity ? m : minimum(all<V>(65504), m), cut = wholePart(capped * 0x1p24f) * 0x1p-9f;
@@ -61,7 +62,7 @@ constexpr auto toHalf = [](auto x) {
     return fields | (Vec<u16>)saturate<s16>(halves<s32>(sign));
 };
 
-// The modes that half precision offers: f runs in the one that is asked for, or isn't called.
+// Half precision offers two modes: f is called with one of them.
 template <class F>
 YrkStatus inMode(int mode, F f, int len, const void* dst, const void* src)
 {

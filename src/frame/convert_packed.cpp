@@ -59,7 +59,8 @@ YrkStatus widened(const u8* src, T* dst, int len)
 template <class T>
 YrkStatus widened_32f(const u8* src, f32* dst, int len)
 {
-    return inEights<3, 4>([](const u8* eight) { return convert<f32>(convert<s32>(unpacked<T>(eight))); }, len, dst, src);
+    return inEights<3, 4>([](const u8* eight) { return convert<f32>(convert<s32>(unpacked<T>(eight))); }, len, dst,
+                          src);
 }
 
 template <class T>
@@ -67,7 +68,8 @@ YrkStatus narrowed(const T* src, u8* dst, int len, int scaleFactor)
 {
     const auto scaledBy = [=](auto scale) {
         const auto clamped = [=](Vec<T> v) {
-            if constexpr (std::is_signed_v<T>) return maximum(minimum(scale(v), all<Vec<T>>(most_24s)), all<Vec<T>>(least_24s));
+            if constexpr (std::is_signed_v<T>)
+                return maximum(minimum(scale(v), all<Vec<T>>(most_24s)), all<Vec<T>>(least_24s));
             else return minimum(scale(v), all<Vec<T>>(most_24u));
         };
         const auto eight = [=](const u8* p) { return packed(piecewise(clamped, load<Lanes<T, 8>>((const T*)p))); };

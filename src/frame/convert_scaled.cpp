@@ -6,7 +6,7 @@ using namespace yrk;
 
 namespace {
 
-// Exact, but that 32s is rounded to 32f first. The factor keeps to powers that leave every product a normal number.
+// The powers end where a product might not be a normal number.
 template <class T>
 constexpr auto times(T power)
 {
@@ -23,7 +23,6 @@ constexpr auto times_64f(int scaleFactor)
     return times(powerOfTwo_64f(-std::clamp(scaleFactor, int(sizeof(S)) * 8 - 1024, 1022)));
 }
 
-// In the type T.
 template <class T>
 struct Narrowed {
     static constexpr bool exactFillsItsType = true;
@@ -51,6 +50,7 @@ YrkStatus yrksConvert_16s64f_Sfs(const s16* src, f64* dst, int len, int sf) { re
 YrkStatus yrksConvert_32s32f_Sfs(const s32* src, f32* dst, int len, int sf) { return elementwise(times_32f<s32>(sf), len, dst, src); }
 YrkStatus yrksConvert_32s64f_Sfs(const s32* src, f64* dst, int len, int sf) { return elementwise(times_64f<s32>(sf), len, dst, src); }
 
+// Factors beyond the width of a type act as the largest below it, which leaves a 1 of the largest numbers.
 YrkStatus yrksConvert_16s8s_Sfs(const s16* src, s8* dst, int len, YrkRoundMode mode, int sf)   { return rounded<Narrowed_8s>(src, dst, len, mode, std::min(sf, 31)); }
 YrkStatus yrksConvert_32s16s_Sfs(const s32* src, s16* dst, int len, int sf)                    { return scaled<Narrowed<s16>>(std::min(sf, 31), len, dst, src); }
 YrkStatus yrksConvert_64s32s_Sfs(const s64* src, s32* dst, int len, YrkRoundMode mode, int sf) { return rounded<Narrowed<s32>>(src, dst, len, mode, std::min(sf, 63)); }

@@ -1,4 +1,4 @@
-// Floating point times a power of two to integers of up to 32 bits, for lanes.
+// The rule of the conversions from floating point to integers of up to 32 bits.
 #pragma once
 
 #include "common/scale.h"
@@ -19,8 +19,8 @@ T powerFor(int scaleFactor)
     return power(std::max(exponent, smallest)) * power(std::min(exponent - smallest, 0));
 }
 
-// Rounded to nearest, halves go to even; this needs a processor that rounds so. What no mode names here goes away from
-// zero.
+// x * power as an integer, rounded in the mode and clamped to its type. Where the result needsNearest, the processor
+// has to round to nearest.
 template <class From, class To, int mode>
 class Rounded {
     using V = Vec<From>;
@@ -30,28 +30,28 @@ class Rounded {
     // The largest number that both types have.
     static constexpr From largest = is<f32, s32> ? 0x7FFFFF80 : std::numeric_limits<To>::max();
 
-    // These of its bits are left of what is not a number. It then counts as 0, as infinity or as the infinity of its
-    // sign; but in two modes an element that is none gives 0 everywhere except from 64f to 16s.
+    // What is not a number keeps these of its bits: it counts as 0, as infinity, or as the infinity of its sign. In two
+    // modes an element that is none gives 0, but from 64f to 16s.
     static constexpr From infinity = std::numeric_limits<From>::infinity();
     static constexpr From leftOfNaN = is<f32, u16> ? 0 : is<f32, s32> ? -infinity : infinity;
     static constexpr bool zeroForNaN = mode != yrkRoundHalfAway && !is<f64, s16>;
 
-    // Zeros stay what they are when the power is infinite.
+    // Zeros stay zeros when the power is infinite.
     V scaled(V x) const
     {
         if constexpr (zeroForNaN) return keepBits(x * power, numbersButZero(x));
         else return x == 0 ? 0 : keepBits(x * power, setBits((V)(x == x), all<V>(leftOfNaN)));
     }
 
-    // An infinity times 0 still is not a number: the first bound takes its place.
+    // An infinity times 0 is still not a number: the first bound takes its place.
     static V clamped(V y)
     {
         const V most = all<V>(largest), least = all<V>(std::numeric_limits<To>::min());
         return leftOfNaN > 0 ? maximum(minimum(y, most), least) : minimum(maximum(y, least), most);
     }
 
-    // The sum is rounded as the caller has it, and the number next to a half may end as 1. From 32f to 32s every result
-    // is exact: in round-to-nearest, a little less than a half makes it so.
+    // The sum is rounded as the caller has it, so what lies next to a half may become 1. Only from 32f to 32s all
+    // results are exact: in round-to-nearest, the number below a half is the right one to add.
     static V awayFromZero(V y)
     {
         const V sign = keepBits(y, all<V>(-0.0)), half = all<V>(is<f32, s32> ? 0x1.fffffep-2 : 0.5);
@@ -66,7 +66,7 @@ class Rounded {
     }
 
 public:
-    static constexpr bool needsNearest = mode == yrkRoundNearestEven || (is<f32, s32> && mode != yrkRoundTowardZero);
+    static constexpr bool needsNearest = mode == yrkRoundNearestEven || (is<f32, s32> && mode == yrkRoundHalfAway);
 
     From power;
 

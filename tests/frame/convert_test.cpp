@@ -15,7 +15,8 @@ template <class T>
 std::vector<T> samples()
 {
     const T inf = std::numeric_limits<T>::infinity(), belowHalf = std::nextafter(T(0.5), T(0));
-    std::vector<T> values = {0, 0.25, belowHalf, 0.5, 0.75, 1, 1.5, 2.5, 2.7, 3.5, 5, 126.5, 127.5, 128.5, 254.5, 255.5};
+    std::vector<T> values = {0,   0.25, belowHalf, 0.5,   0.75,  1,     1.5,   2.5,
+                             2.7, 3.5,  5,         126.5, 127.5, 128.5, 254.5, 255.5};
     for (T end : {32767.0, 65535.0, 8388609.0, 2147483520.0, 2147483647.0, 0x1p52 + 1, 0x1p63}) {
         for (T value : {end - T(0.5), end, end + T(0.5), std::nextafter(end, inf)}) values.push_back(value);
     }
@@ -225,7 +226,8 @@ TEST(Convert, ReadsHalfPrecision)
     std::vector<float> singles(halves.size());
     expectElementwise<float>(yrksConvert_16f32f, valueOf, halves);
     ASSERT_EQ(yrksConvert_16f32f(halves.data(), singles.data(), halves.size()), yrkStsOk);
-    for (std::size_t i = 0; i < halves.size(); ++i) ASSERT_TRUE(same(singles[i], float(valueOf(halves[i])))) << halves[i];
+    for (std::size_t i = 0; i < halves.size(); ++i)
+        ASSERT_TRUE(same(singles[i], float(valueOf(halves[i])))) << halves[i];
 
     std::vector<int16_t> integers(halves.size());
     for (int mode : {0, 1, 3}) {
@@ -294,7 +296,8 @@ TEST(Convert, PacksIntoThreeBytes)
         SCOPED_TRACE(sf);
         const auto scaled = [=](__int128 x) { return scaledExactly<int64_t>(x, std::min(sf, 31)); };
         expectElementwise<Packed>(
-            onBytes(yrksConvert_32s24s_Sfs, sf), [=](int32_t x) { return signedRange(scaled(x)); }, halves<int32_t>(sf));
+            onBytes(yrksConvert_32s24s_Sfs, sf), [=](int32_t x) { return signedRange(scaled(x)); },
+            halves<int32_t>(sf));
         expectElementwise<Packed>(
             onBytes(yrksConvert_32u24u_Sfs, sf), [=](uint32_t x) { return unsignedRange(scaled(x)); },
             halves<uint32_t>(sf));
@@ -307,14 +310,15 @@ TEST(Convert, PacksIntoThreeBytes)
             onBytes(yrksConvert_32f24s_Sfs, sf), [=](float x) { return signedRange(nearest(x, -8388608)); },
             samples<float>());
         expectElementwise<Packed>(
-            onBytes(yrksConvert_32f24u_Sfs, sf), [=](float x) { return unsignedRange(nearest(x, 0)); }, samples<float>());
+            onBytes(yrksConvert_32f24u_Sfs, sf), [=](float x) { return unsignedRange(nearest(x, 0)); },
+            samples<float>());
     }
 }
 
 // Sixteen samples with ties, a NaN, an infinity and numbers out of every range.
 template <class T>
-const T awkward[16] = {0,    0.5, 1.5,  2.5,  -2.5, 2.7, -2.7, 126.5, -126.5, 1e10, -1e10, 1e30, -1e30, NAN, INFINITY,
-                       -0.75};
+const T awkward[16] = {0,      0.5,  1.5,   2.5,  -2.5,  2.7, -2.7,     126.5,
+                       -126.5, 1e10, -1e10, 1e30, -1e30, NAN, INFINITY, -0.75};
 
 TEST(Convert, DependsOnNoSettingOfTheProcessor)
 {
@@ -358,6 +362,35 @@ TEST(Convert, DependsOnNoSettingOfTheProcessor)
             }
         }
     }
+}
+
+TEST(Convert, SumsHalvesAsTheCallerRounds)
+{
+    const float belowHalf[] = {0.49999997f, -0.49999997f};
+    const auto convert = [&](unsigned rounding, auto operation, auto results) {
+        const unsigned callers = _mm_getcsr();
+        _mm_setcsr((callers & ~0x6000) | rounding);
+        operation(belowHalf, results.data(), 2, yrkRoundHalfAway, 0);
+        _mm_setcsr(callers);
+        return results;
+    };
+    using Shorts = std::array<int16_t, 2>;
+    using Ints = std::array<int32_t, 2>;
+    const unsigned nearest = 0, towardZero = 0x6000;
+    EXPECT_EQ(convert(nearest, yrksConvert_32f16s_Sfs, Shorts()), (Shorts{1, -1}));
+    EXPECT_EQ(convert(towardZero, yrksConvert_32f16s_Sfs, Shorts()), (Shorts{0, 0}));
+    EXPECT_EQ(convert(nearest, yrksConvert_32f32s_Sfs, Ints()), (Ints{0, 0}));
+    EXPECT_EQ(convert(towardZero, yrksConvert_32f32s_Sfs, Ints()), (Ints{0, 0}));
+}
+
+TEST(Convert, WritesLongVectorsOfWiderElements)
+{
+    const int len = 1000003;
+    std::vector<float> singles(len);
+    std::vector<double> doubles(len);
+    for (int i = 0; i < len; ++i) singles[i] = float(i);
+    ASSERT_EQ(yrksConvert_32f64f(singles.data(), doubles.data(), len), yrkStsOk);
+    for (int i = 0; i < len; ++i) ASSERT_EQ(doubles[i], i);
 }
 
 } // namespace
