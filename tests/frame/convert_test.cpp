@@ -324,7 +324,9 @@ TEST(Convert, DependsOnNoSettingOfTheProcessor)
 {
     const float* f = awkward<float>;
     const double* d = awkward<double>;
-    const Yrk16f halves[16] = {0x0001, 0x3800, 0x3E00, 0x4100, 0xC100, 0x7C00, 0xFC00, 0x7E00, 0x7BFF, 0x0201};
+    const int64_t whole[16] = {0, 1, -1, int64_t(1) << 40};
+    const Yrk16f halves[16] = {0,      0x8000, 0x3800, 0x3E00, 0x4100, 0xC100,
+                               0x7C00, 0xFC00, 0x7E00, 0x7BFF, 0x0001, 0x0201}; // the last two are denormal
     using Bytes = std::array<uint8_t, 128>;
     const std::function<void(void*, int)> conversions[] = {
         [=](void* dst, int mode) { yrksConvert_32f8s_Sfs(f, (int8_t*)dst, 16, mode, 0); },
@@ -338,6 +340,8 @@ TEST(Convert, DependsOnNoSettingOfTheProcessor)
         [=](void* dst, int) { yrksConvert_32f32s_Sfs(f, (int32_t*)dst, 16, yrkRoundHalfAway, 0); },
         [=](void* dst, int mode) { yrksConvert_32f16f(f, (Yrk16f*)dst, 16, mode); },
         [=](void* dst, int mode) { yrksConvert_16f16s_Sfs(halves, (int16_t*)dst, 16, mode, -14); },
+        [=](void* dst, int) { yrksConvert_16f32f(halves, (float*)dst, 10); },
+        [=](void* dst, int) { yrksConvert_64s64f(whole, (double*)dst, 16); },
         [=](void* dst, int) { yrksConvert_32f24s_Sfs(f, (uint8_t*)dst, 16, 0); },
         [=](void* dst, int) { yrksConvert_32f24u_Sfs(f, (uint8_t*)dst, 16, 0); },
     };
