@@ -14,24 +14,22 @@ auto rounded(double power)
 {
     return [=](auto x) {
         using From = decltype(x);
-        using Range = std::numeric_limits<To>;
-        const From y = std::rint(x * From(power)), end = From(Range::max() / 2 + 1) * 2;
-        return y >= end ? Range::max() : y < From(Range::min()) ? Range::min() : To(y);
+        constexpr To largest = std::numeric_limits<To>::max(), smallest = std::numeric_limits<To>::min();
+        const From y = std::rint(x * From(power));
+        if constexpr (sizeof(To) < sizeof(From)) return To(std::max(std::min(y, From(largest)), From(smallest)));
+        else return y >= From(largest) ? largest : y < From(smallest) ? smallest : To(y);
     };
 }
 
 // Half precision by its bits, as it is commonly done: only the exponent's bias differs.
-float fromHalf(uint16_t half)
-{
+const auto fromHalf = [](uint16_t half) {
     const float x = std::bit_cast<float>((half & 0x7FFFu) << 13) * 0x1p112f;
     return std::bit_cast<float>(std::bit_cast<uint32_t>(x) | (x >= 65536 ? 0x7F800000u : 0) | (half & 0x8000u) << 16);
-}
-uint16_t toHalf(float x)
-{
-    const float magnitude = std::abs(x), small = (magnitude > 65536 ? 65536 : magnitude) * 0x1p-112f;
-    const uint32_t bits = std::bit_cast<uint32_t>(small);
+};
+const auto toHalf = [](float x) {
+    const uint32_t bits = std::bit_cast<uint32_t>(std::min(std::abs(x), 65536.0f) * 0x1p-112f);
     return uint16_t((bits + 0xFFF + (bits >> 13 & 1)) >> 13 | (std::bit_cast<uint32_t>(x) >> 16 & 0x8000));
-}
+};
 
 struct Packed {
     uint8_t bytes[3];
@@ -64,7 +62,8 @@ const Group conversions("Convert", [] {
     const auto plain = [](auto x) { return x; };
     elementwise<int16_t, int8_t>("yrksConvert_8s16s", yrksConvert_8s16s, plain);
     elementwise<int32_t, int16_t>("yrksConvert_16s32s", yrksConvert_16s32s, plain);
-    elementwise<int16_t, int32_t>("yrksConvert_32s16s", yrksConvert_32s16s, clamped<int16_t, int32_t>);
+    elementwise<int16_t, int32_t>("yrksConvert_32s16s", yrksConvert_32s16s,
+                                  [](int32_t x) { return clamped<int16_t>(x); });
     elementwise<float, uint8_t>("yrksConvert_8u32f", yrksConvert_8u32f, plain);
     elementwise<float, int8_t>("yrksConvert_8s32f", yrksConvert_8s32f, plain);
     elementwise<float, int16_t>("yrksConvert_16s32f", yrksConvert_16s32f, plain);
@@ -75,7 +74,7 @@ const Group conversions("Convert", [] {
     elementwise<double, float>("yrksConvert_32f64f", yrksConvert_32f64f, plain);
     elementwise<float, double>("yrksConvert_64f32f", yrksConvert_64f32f, [](double x) {
         const double largest = 3.402823466e+38;
-        return float(x > largest ? largest : x < -largest ? -largest : x);
+        return float(std::max(std::min(x, largest), -largest));
     });
 
     const auto times = [](auto power) { return [=](auto x) { return x * power; }; };

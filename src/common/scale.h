@@ -14,7 +14,8 @@ constexpr f32 powerOfTwo_32f(int exponent) { return std::bit_cast<f32>((127 + ex
 constexpr f64 powerOfTwo_64f(int exponent) { return std::bit_cast<f64>(s64(1023 + exponent) << 52); }
 
 // Times 2^-shift, rounded, in which halves go to even unless the mode says otherwise. An integer needs a bit to spare,
-// unless it Fills its type, which costs a little more. From the type's width on every result is 0.
+// unless it Fills its type, which costs a little more. From the type's width on every result is 0; the other modes need
+// smaller shifts.
 template <class W, bool Fills = false, int mode = yrkRoundNearestEven>
 class RoundedShift {
 public:
