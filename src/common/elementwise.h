@@ -25,6 +25,18 @@ inline Constant<s32, 2> constant(Yrk32sc v) { return {v.re, v.im}; }
 inline Constant<f32, 2> constant(Yrk32fc v) { return {v.re, v.im}; }
 inline Constant<f64, 2> constant(Yrk64fc v) { return {v.re, v.im}; }
 
+// A real vector beside complex ones: each of its elements meets both parts of theirs.
+template <class T>
+struct ForBothParts {
+    const T* vector;
+};
+
+template <class T>
+ForBothParts<T> forBothParts(const T* vector)
+{
+    return {vector};
+}
+
 template <class Source>
 struct SourceTraits;
 template <class T>
@@ -41,6 +53,12 @@ struct SourceTraits<Constant<T, Run>> {
     static constexpr int run = Run;
 };
 
+template <class T>
+struct SourceTraits<ForBothParts<T>> {
+    using Element = T;
+    static constexpr int run = 2;
+};
+
 template <class V, class T>
 V blockAt(const T* src, std::ptrdiff_t i)
 {
@@ -50,6 +68,11 @@ template <class V, class T, int Run>
 V blockAt(const Constant<T, Run>& src, std::ptrdiff_t)
 {
     return repeat<V, Run>(src.values);
+}
+template <class V, class T>
+V blockAt(const ForBothParts<T>& src, std::ptrdiff_t i)
+{
+    return loadTwice<V>(src.vector + i / 2);
 }
 
 // One run of elements, in every place of the lanes.
@@ -63,6 +86,11 @@ V runAt(const Constant<T, Run>& src, std::ptrdiff_t)
 {
     return repeat<V, Run>(src.values);
 }
+template <class V, int Run, class T>
+V runAt(const ForBothParts<T>& src, std::ptrdiff_t i)
+{
+    return repeat<V>(src.vector + i / 2);
+}
 
 template <class T>
 bool sameVector(const T* src, const void* dst)
@@ -71,6 +99,11 @@ bool sameVector(const T* src, const void* dst)
 }
 template <class T, int Run>
 bool sameVector(const Constant<T, Run>&, const void*)
+{
+    return false;
+}
+template <class T>
+bool sameVector(const ForBothParts<T>&, const void*)
 {
     return false;
 }
@@ -101,18 +134,18 @@ template <int Run = 1, class F, class D, class... S>
         }
         return;
     }
-    const auto last = at(n - block);
-    std::ptrdiff_t i = 0;
-    if (n >= streamFromBytes / std::ptrdiff_t(sizeof(D))) [[unlikely]] {
-        const std::size_t toBoundary = -(std::uintptr_t)dst % sizeof(Vec<D>);
-        if (!(sameVector(src, dst) || ...) && toBoundary % (run * sizeof(D)) == 0) {
-            store(dst, at(0));
-            for (i = toBoundary / sizeof(D); i < n - block; i += block) stream(dst + i, at(i));
-            streamFence();
-        }
+    const std::ptrdiff_t end = n - block;
+    const auto last = at(end);
+    const std::size_t toBoundary = -(std::uintptr_t)dst % sizeof(Vec<D>);
+    if (n >= streamFromBytes / std::ptrdiff_t(sizeof(D)) && !(sameVector(src, dst) || ...) &&
+        toBoundary % (run * sizeof(D)) == 0) [[unlikely]] {
+        store(dst, at(0));
+        for (std::ptrdiff_t i = toBoundary / sizeof(D); i < end; i += block) stream(dst + i, at(i));
+        streamFence();
+    } else {
+        for (std::ptrdiff_t i = 0; i < end; i += block) store(dst + i, at(i));
     }
-    for (; i < n - block; i += block) store(dst + i, at(i));
-    store(dst + n - block, last);
+    store(dst + end, last);
 }
 
 // --- Entry: the checks that every operation makes first -------------------------------------------------------------
@@ -141,6 +174,11 @@ auto parts(const Constant<T, Run>& constant)
 {
     return constant;
 }
+template <class T>
+auto parts(const ForBothParts<T>& reals)
+{
+    return reals;
+}
 
 template <class T>
 bool isNull(const T* vector)
@@ -151,6 +189,11 @@ template <class T, int Run>
 bool isNull(const Constant<T, Run>&)
 {
     return false;
+}
+template <class T>
+bool isNull(const ForBothParts<T>& reals)
+{
+    return !reals.vector;
 }
 
 template <class... S>

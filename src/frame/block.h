@@ -11,7 +11,7 @@ void ownsMove_8u(const void* src, void* dst, std::size_t bytes); // which may
 
 // A whole operation that comes down to a copy, or to nothing where it works in place.
 template <class T>
-YrkStatus copyVector(int len, T* dst, const T* src)
+[[gnu::noinline]] YrkStatus copyVector(int len, T* dst, const T* src)
 {
     const YrkStatus status = checkVectors(len, dst, src);
     if (status == yrkStsOk && dst != src) ownsCopy_8u(src, dst, std::size_t(len) * sizeof(T));
@@ -20,7 +20,7 @@ YrkStatus copyVector(int len, T* dst, const T* src)
 
 // A whole operation whose result is zeros.
 template <class T, class... S>
-YrkStatus zeroVector(int len, T* dst, const S*... src)
+[[gnu::noinline]] YrkStatus zeroVector(int len, T* dst, const S*... src)
 {
     const YrkStatus status = checkVectors(len, dst, src...);
     if (status == yrkStsOk) ownsZero_8u(dst, std::size_t(len) * sizeof(T));
