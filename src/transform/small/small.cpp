@@ -26,7 +26,7 @@ void unrolled(F f)
 
 // --- Parts -----------------------------------------------------------------------------------------------------------
 
-// Number i of the vector times e^(-2 pi i (first + step i) / n), or its conjugate in an inverse transform.
+// Number k of the vector times scale * e^(-2 pi i (first + step k) / n), or its conjugate in an inverse transform.
 template <bool inverse, int n, class V>
 V twiddled(V v, int first, int step, f64 scale = 1)
 {
@@ -45,7 +45,7 @@ V turned(V v)
     return negated(swapParts(v), [](int lane) { return lane % 2 != inverse; });
 }
 
-// A transform of 4 points, one in each vector.
+// Transforms of 4 points with one point in each vector, as many as it holds numbers.
 template <bool inverse, class V>
 void transform4(V& x0, V& x1, V& x2, V& x3)
 {
@@ -56,7 +56,7 @@ void transform4(V& x0, V& x1, V& x2, V& x3)
     x3 = b - d;
 }
 
-// Its second half on two vectors: from (x0 + x2, x0 - x2) and (x1 + x3, x1 - x3) to the results 0, 1 and 2, 3.
+// The second half of one on two vectors: from (x0 + x2, x0 - x2) and (x1 + x3, x1 - x3) to the results 0, 1 and 2, 3.
 template <bool inverse, class V>
 void finish4(V& a, V& b)
 {
@@ -96,7 +96,7 @@ void transformFolded(V (&x)[n / 2 + 1])
     unrolled<1, n / 2>([&](int k) { x[k] = crossed(x[k]); });
 }
 
-// Two of them side by side, with one point of each in a vector. Adding -0 costs nothing.
+// Two of them side by side, with one point of each in a vector. What adds -0 the compiler leaves out.
 template <bool inverse, int n, class V>
 void transformOdd(V (&x)[n])
 {
@@ -229,7 +229,8 @@ void transformInOrder(V (&x)[2])
     x[1] = even - odd;
 }
 
-// The first step of 4 * m points: transforms of 4, one in each vector, then a row of them in each.
+// The first step of longer ones: a transform of 4 down each column, its twiddle factors, and its results in a vector of
+// their own.
 template <bool inverse, int first, int step, class V>
 void transformColumns(V& x0, V& x1, V& x2, V& x3)
 {
