@@ -31,6 +31,7 @@ using f32 = float;
 using f64 = double;
 using s16c = Yrk16sc;
 using s32c = Yrk32sc;
+using s64c = Yrk64sc;
 using f32c = Yrk32fc;
 using f64c = Yrk64fc;
 
