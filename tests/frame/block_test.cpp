@@ -1,7 +1,6 @@
 // Zeros, fills, copies and moves.
-#include <unistd.h>
-
 #include "support/elementwise.h"
+#include "support/repeated.h"
 
 namespace {
 
@@ -107,22 +106,13 @@ TEST(Blocks, MayOverlapWhenMoved)
     }
 }
 
-// 2 GB that show the same megabyte over and over.
 TEST(Blocks, MayHaveMoreBytesThanAnIntCounts)
 {
-    const std::size_t page = 1 << 20, size = std::size_t(2) << 30;
-    const int file = memfd_create("page", 0);
-    ASSERT_EQ(ftruncate(file, page), 0);
-    const auto begin = (char*)mmap(nullptr, size + page, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
-    ASSERT_NE(begin, MAP_FAILED);
-    for (std::size_t at = 0; at <= size; at += page) {
-        ASSERT_NE(mmap(begin + at, page, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_FIXED, file, 0), MAP_FAILED);
-    }
-    std::memset(begin, 1, page);
-    EXPECT_EQ(yrksZero_64f((double*)begin, (1 << 28) + 1), yrkStsOk);
-    EXPECT_TRUE(std::all_of(begin, begin + page, [](char c) { return c == 0; }));
-    munmap(begin, size + page);
-    close(file);
+    const int len = (1 << 28) + 1;
+    Repeated<double> dst(len);
+    std::memset(dst.data(), 1, dst.period);
+    EXPECT_EQ(yrksZero_64f(dst.data(), len), yrkStsOk);
+    EXPECT_TRUE(std::all_of(dst.data(), dst.data() + dst.period / sizeof(double), [](double x) { return x == 0; }));
 }
 
 } // namespace
