@@ -223,6 +223,50 @@ V all(Element<V> x)
     return repeat<V>(&x);
 }
 
+// --- Order --------------------------------------------------------------------------------------------------------
+
+// N lanes of a and b, which count on from those of a: lane i is the one of number from(i).
+template <int N, class V, class From>
+Lanes<Element<V>, N> arranged(V a, V b, From)
+{
+    return [=]<int... I>(std::integer_sequence<int, I...>) { return __builtin_shufflevector(a, b, From{}(I)...); }
+    (std::make_integer_sequence<int, N>{});
+}
+template <class V, class From>
+V arranged(V v, From from)
+{
+    return arranged<laneCount<V>>(v, v, from);
+}
+
+// From the last run of lanes to the first.
+template <int Run, class V>
+V reversed(V v)
+{
+    return arranged(v, [](int i) { return laneCount<V> - Run - i / Run * Run + i % Run; });
+}
+
+// Lanes of a and b in turn: the parts of complex numbers.
+template <class V>
+Lanes<Element<V>, 2 * laneCount<V>> interleaved(V a, V b)
+{
+    return arranged<2 * laneCount<V>>(a, b, [](int i) { return i / 2 + i % 2 * laneCount<V>; });
+}
+
+// The even lanes of a and b, or the odd ones.
+template <int Odd, class V>
+V everySecond(V a, V b)
+{
+    if constexpr (sizeof(V) == 32) {
+        // AVX shuffles within halves.
+        const auto lower = _mm256_permute2f128_ps((__m256)a, (__m256)b, 0x20);
+        const auto upper = _mm256_permute2f128_ps((__m256)a, (__m256)b, 0x31);
+        if constexpr (sizeof(Element<V>) == 4) return (V)_mm256_shuffle_ps(lower, upper, Odd ? 0b11011101 : 0b10001000);
+        else return (V)_mm256_shuffle_pd((__m256d)lower, (__m256d)upper, Odd ? 0b1111 : 0);
+    } else {
+        return arranged<laneCount<V>>(a, b, [](int i) { return 2 * i + Odd; });
+    }
+}
+
 // --- Arithmetic that operators can't say ------------------------------------------------------------------------
 
 // The smaller and the larger; where one is not a number, b.
