@@ -59,6 +59,10 @@ struct SourceTraits<ForBothParts<T>> {
     static constexpr int run = 2;
 };
 
+// How many elements a source likes to be asked for at once.
+template <class Source>
+constexpr int blockOf = registerLanes<typename SourceTraits<Source>::Element>;
+
 template <class V, class T>
 V blockAt(const T* src, std::ptrdiff_t i)
 {
@@ -119,10 +123,10 @@ constexpr std::ptrdiff_t streamFromBytes = 4 << 20;
 // What is left over behind the last whole block is done as one more block that ends with the vector. It is computed
 // before anything is written, so a destination may be the same vector as a source.
 template <int Run = 1, class F, class D, class... S>
-[[gnu::flatten]] void forEach(F f, std::ptrdiff_t n, D* dst, const S&... src)
+[[gnu::flatten]] void forEach(F f, std::ptrdiff_t n, D* dst, S... src)
 {
     constexpr int run = std::max({Run, SourceTraits<S>::run...});
-    constexpr int block = std::max({registerLanes<D>, registerLanes<typename SourceTraits<S>::Element>...});
+    constexpr int block = std::max({registerLanes<D>, blockOf<S>...});
     const auto at = [&](std::ptrdiff_t i) {
         return f(blockAt<Lanes<typename SourceTraits<S>::Element, block>>(src, i)...);
     };

@@ -77,18 +77,20 @@ struct Joined {
     template <class V>
     V block(std::ptrdiff_t i) const
     {
-        using Half = Lanes<Element, laneCount<V> / 2>;
+        using Half = decltype(V::lo);
         return interleaved(blockAt<Half>(re, i / 2), blockAt<Half>(im, i / 2));
     }
     template <class V>
     V single(std::ptrdiff_t i) const
     {
-        using Half = Lanes<Element, laneCount<V> / 2>;
+        using Half = decltype(V::lo);
         return interleaved(runAt<Half, 1>(re, i / 2), runAt<Half, 1>(im, i / 2));
     }
 };
 template <class Re, class Im>
 Joined(Re, Im) -> Joined<Re, Im>;
+template <class Re, class Im>
+constexpr int blockOf<Joined<Re, Im>> = 2 * blockOf<Re>;
 
 // --- What elementwise() asks of a source ---------------------------------------------------------------------------
 

@@ -225,17 +225,38 @@ V all(Element<V> x)
 
 // --- Order --------------------------------------------------------------------------------------------------------
 
-// N lanes of a and b, which count on from those of a: lane i is the one of number from(i).
-template <int N, class V, class From>
-Lanes<Element<V>, N> arranged(V a, V b, From)
+// Lane i is the one of number from(i) of a and b, b counting on from a.
+template <class V, class From>
+V arranged(V a, V b, From)
 {
     return [=]<int... I>(std::integer_sequence<int, I...>) { return __builtin_shufflevector(a, b, From{}(I)...); }
-    (std::make_integer_sequence<int, N>{});
+    (std::make_integer_sequence<int, laneCount<V>>{});
 }
 template <class V, class From>
 V arranged(V v, From from)
 {
-    return arranged<laneCount<V>>(v, v, from);
+    return arranged(v, v, from);
+}
+
+// The same for every 16 bytes by themselves, which is what AVX is good at.
+template <class V, class From>
+V arrangedByHalves(V a, V b, From)
+{
+    constexpr int half = 16 / sizeof(Element<V>);
+    return arranged(a, b, [](int i) {
+        const int from = From{}(i % half);
+        return i / half * half + from % half + from / half * laneCount<V>;
+    });
+}
+
+// The lower halves of a and b, and the upper ones.
+template <class V>
+Two<V> halves(V a, V b)
+{
+    if constexpr (sizeof(V) == 16) return {a, b};
+    else
+        return {(V)_mm256_permute2f128_ps((__m256)a, (__m256)b, 0x20),
+                (V)_mm256_permute2f128_ps((__m256)a, (__m256)b, 0x31)};
 }
 
 // From the last run of lanes to the first.
@@ -247,24 +268,19 @@ V reversed(V v)
 
 // Lanes of a and b in turn: the parts of complex numbers.
 template <class V>
-Lanes<Element<V>, 2 * laneCount<V>> interleaved(V a, V b)
+Two<V> interleaved(V a, V b)
 {
-    return arranged<2 * laneCount<V>>(a, b, [](int i) { return i / 2 + i % 2 * laneCount<V>; });
+    constexpr int half = 16 / sizeof(Element<V>);
+    return halves(arrangedByHalves(a, b, [](int i) { return i / 2 + i % 2 * half; }),
+                  arrangedByHalves(a, b, [](int i) { return (half + i) / 2 + i % 2 * half; }));
 }
 
 // The even lanes of a and b, or the odd ones.
 template <int Odd, class V>
 V everySecond(V a, V b)
 {
-    if constexpr (sizeof(V) == 32) {
-        // AVX shuffles within halves.
-        const auto lower = _mm256_permute2f128_ps((__m256)a, (__m256)b, 0x20);
-        const auto upper = _mm256_permute2f128_ps((__m256)a, (__m256)b, 0x31);
-        if constexpr (sizeof(Element<V>) == 4) return (V)_mm256_shuffle_ps(lower, upper, Odd ? 0b11011101 : 0b10001000);
-        else return (V)_mm256_shuffle_pd((__m256d)lower, (__m256d)upper, Odd ? 0b1111 : 0);
-    } else {
-        return arranged<laneCount<V>>(a, b, [](int i) { return 2 * i + Odd; });
-    }
+    const Two<V> from = halves(a, b);
+    return arrangedByHalves(from.lo, from.hi, [](int i) { return 2 * i + Odd; });
 }
 
 // --- Arithmetic that operators can't say ------------------------------------------------------------------------
@@ -362,6 +378,21 @@ inline Vec<f64> subAdd(Vec<f64> a, Vec<f64> b) { return _mm256_addsub_pd(a, b); 
 
 constexpr auto product = [](auto a, auto b) { return a * b; };
 constexpr auto complexProduct = [](auto a, auto b) { return subAdd(a * realTwice(b), swapParts(a) * imagTwice(b)); };
+
+template <class V>
+V conjugate(V v)
+{
+    using T = Element<V>;
+    if constexpr (std::is_floating_point_v<T>) {
+        const T sign[] = {0, T(-0.0)};
+        return flipBits(v, repeat<V, 2>(sign));
+    } else {
+        // The complement and one more, which may saturate.
+        const T complement[] = {0, -1};
+        const V imaginary = repeat<V, 2>(complement);
+        return subSaturated(v ^ imaginary, imaginary);
+    }
+}
 
 // --- Conversion -------------------------------------------------------------------------------------------------
 

@@ -21,3 +21,5 @@ struct flippedBack {
         return status;
     }
 };
+template <class Operation>
+flippedBack(Operation) -> flippedBack<Operation>;
