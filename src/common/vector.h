@@ -266,13 +266,28 @@ V reversed(V v)
     return arranged(v, [](int i) { return laneCount<V> - Run - i / Run * Run + i % Run; });
 }
 
-// Lanes of a and b in turn: the parts of complex numbers.
+// Lanes of a and b in turn, by halves.
+template <class V>
+Two<V> interleavedByHalves(V a, V b)
+{
+    constexpr int half = 16 / sizeof(Element<V>);
+    return {arrangedByHalves(a, b, [](int i) { return i / 2 + i % 2 * half; }),
+            arrangedByHalves(a, b, [](int i) { return (half + i) / 2 + i % 2 * half; })};
+}
+// The same from end to end: the parts of complex numbers.
 template <class V>
 Two<V> interleaved(V a, V b)
 {
-    constexpr int half = 16 / sizeof(Element<V>);
-    return halves(arrangedByHalves(a, b, [](int i) { return i / 2 + i % 2 * half; }),
-                  arrangedByHalves(a, b, [](int i) { return (half + i) / 2 + i % 2 * half; }));
+    const Two<V> v = interleavedByHalves(a, b);
+    return halves(v.lo, v.hi);
+}
+
+// Lane i of vector k becomes lane k of vector i, by halves.
+inline void transpose(Vec<f32> (&v)[4])
+{
+    const auto even = interleavedByHalves(v[0], v[2]), odd = interleavedByHalves(v[1], v[3]);
+    const auto first = interleavedByHalves(even.lo, odd.lo), last = interleavedByHalves(even.hi, odd.hi);
+    v[0] = first.lo, v[1] = first.hi, v[2] = last.lo, v[3] = last.hi;
 }
 
 // The even lanes of a and b, or the odd ones.
