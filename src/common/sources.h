@@ -1,9 +1,12 @@
-// Sources that show vectors in another order: elementwise() takes them in place of a vector.
+// Objects that show vectors to elementwise() in another order.
 #pragma once
 
 #include "elementwise.h"
 
 namespace yrk {
+
+// The rule of operations that change nothing but the order.
+constexpr auto same = [](auto v) { return v; };
 
 // From the last element to the first.
 template <class T, int Run>
@@ -30,6 +33,32 @@ template <class T>
 Reversed<Part<T>, partsOf<T>> reversed(const T* vector, int len)
 {
     return {parts(vector), std::ptrdiff_t(len) * partsOf<T>};
+}
+
+// A real vector beside complex ones: each of its elements meets both parts of theirs.
+template <class T>
+struct ForBothParts {
+    using Element = T;
+    static constexpr int run = 2;
+
+    const T* begin;
+
+    bool isNull() const { return !begin; }
+    template <class V>
+    V block(std::ptrdiff_t i) const
+    {
+        return loadTwice<V>(begin + i / 2);
+    }
+    template <class V>
+    V single(std::ptrdiff_t i) const
+    {
+        return repeat<V>(begin + i / 2);
+    }
+};
+template <class T>
+ForBothParts<T> forBothParts(const T* vector)
+{
+    return {vector};
 }
 
 // The real or the imaginary parts of a complex vector.
@@ -91,30 +120,5 @@ template <class Re, class Im>
 Joined(Re, Im) -> Joined<Re, Im>;
 template <class Re, class Im>
 constexpr int blockOf<Joined<Re, Im>> = 2 * blockOf<Re>;
-
-// --- What elementwise() asks of a source ---------------------------------------------------------------------------
-
-template <class S>
-concept Arrangement = requires(S source)
-{
-    source.isNull();
-};
-
-template <Arrangement S>
-struct SourceTraits<S> : S {
-};
-template <class V, Arrangement S>
-V blockAt(const S& src, std::ptrdiff_t i)
-{
-    return src.template block<V>(i);
-}
-template <class V, int Run, Arrangement S>
-V runAt(const S& src, std::ptrdiff_t i)
-{
-    return src.template single<V>(i);
-}
-bool sameVector(const Arrangement auto&, const void*) { return false; }
-bool isNull(const Arrangement auto& src) { return src.isNull(); }
-auto parts(const Arrangement auto& src) { return src; }
 
 } // namespace yrk

@@ -251,12 +251,14 @@ V arrangedByHalves(V a, V b, From)
 
 // The lower halves of a and b, and the upper ones.
 template <class V>
-Two<V> halves(V a, V b)
+Two<V> byHalves(V a, V b)
 {
-    if constexpr (sizeof(V) == 16) return {a, b};
-    else
+    if constexpr (sizeof(V) == 16) {
+        return {a, b};
+    } else {
         return {(V)_mm256_permute2f128_ps((__m256)a, (__m256)b, 0x20),
                 (V)_mm256_permute2f128_ps((__m256)a, (__m256)b, 0x31)};
+    }
 }
 
 // From the last run of lanes to the first.
@@ -279,7 +281,7 @@ template <class V>
 Two<V> interleaved(V a, V b)
 {
     const Two<V> v = interleavedByHalves(a, b);
-    return halves(v.lo, v.hi);
+    return byHalves(v.lo, v.hi);
 }
 
 // Lane i of vector k becomes lane k of vector i, by halves.
@@ -287,14 +289,17 @@ inline void transpose(Vec<f32> (&v)[4])
 {
     const auto even = interleavedByHalves(v[0], v[2]), odd = interleavedByHalves(v[1], v[3]);
     const auto first = interleavedByHalves(even.lo, odd.lo), last = interleavedByHalves(even.hi, odd.hi);
-    v[0] = first.lo, v[1] = first.hi, v[2] = last.lo, v[3] = last.hi;
+    v[0] = first.lo;
+    v[1] = first.hi;
+    v[2] = last.lo;
+    v[3] = last.hi;
 }
 
 // The even lanes of a and b, or the odd ones.
 template <int Odd, class V>
 V everySecond(V a, V b)
 {
-    const Two<V> from = halves(a, b);
+    const Two<V> from = byHalves(a, b);
     return arrangedByHalves(from.lo, from.hi, [](int i) { return 2 * i + Odd; });
 }
 
@@ -394,9 +399,8 @@ inline Vec<f64> subAdd(Vec<f64> a, Vec<f64> b) { return _mm256_addsub_pd(a, b); 
 constexpr auto product = [](auto a, auto b) { return a * b; };
 constexpr auto complexProduct = [](auto a, auto b) { return subAdd(a * realTwice(b), swapParts(a) * imagTwice(b)); };
 
-template <class V>
-V conjugate(V v)
-{
+constexpr auto conjugate = [](auto v) {
+    using V = decltype(v);
     using T = Element<V>;
     if constexpr (std::is_floating_point_v<T>) {
         const T sign[] = {0, T(-0.0)};
@@ -407,7 +411,7 @@ V conjugate(V v)
         const V imaginary = repeat<V, 2>(complement);
         return subSaturated(v ^ imaginary, imaginary);
     }
-}
+};
 
 // --- Conversion -------------------------------------------------------------------------------------------------
 

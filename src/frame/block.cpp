@@ -82,8 +82,8 @@ template <class T>
     storeBytes(dst + last, block);
 }
 
-template <class T>
-YrkStatus fillVector(T val, int len, T* dst)
+template <class Val, class T>
+YrkStatus fillVector(Val val, int len, T* dst)
 {
     const YrkStatus status = checkVectors(len, dst);
     if (status == yrkStsOk) fill(val, dst, std::size_t(len) * sizeof(T));
@@ -102,43 +102,52 @@ YrkStatus fillVector(T val, int len, T* dst)
     storeBytes(dst + last, loadBytes<Block>(src + last));
 }
 
-} // namespace
-
-void ownsZero_8u(void* dst, std::size_t bytes) { fill(u8(0), dst, bytes); }
-
-void ownsMove_8u(const void* source, void* destination, std::size_t bytes)
+[[gnu::always_inline]] inline void move(const void* source, void* destination, std::size_t bytes)
 {
     const auto src = (const char*)source;
     const auto dst = (char*)destination;
-    const auto copyEnds = [=](auto type) {
+    const auto moveEnds = [=](auto type) {
         using Piece = decltype(type);
         const std::size_t last = bytes - sizeof(Piece);
         const auto a = loadBytes<Piece>(src), b = loadBytes<Piece>(src + last);
         storeBytes(dst, a);
         storeBytes(dst + last, b);
     };
-    if (inTwoPieces(bytes, copyEnds)) return;
+    if (inTwoPieces(bytes, moveEnds)) return;
     const bool apart = src + bytes <= dst || dst + bytes <= src;
     if (bytes >= streamCopyFrom && apart) streamCopy(src, dst, bytes);
     else std::memmove(dst, src, bytes);
 }
+
+template <class T>
+YrkStatus moveVector(const T* src, T* dst, int len)
+{
+    const YrkStatus status = checkVectors(len, src, dst);
+    if (status == yrkStsOk && src != dst) move(src, dst, std::size_t(len) * sizeof(T));
+    return status;
+}
+
+} // namespace
+
+void ownsZero_8u(void* dst, std::size_t bytes) { fill(u8(0), dst, bytes); }
+void ownsMove_8u(const void* src, void* dst, std::size_t bytes) { move(src, dst, bytes); }
 
 } // namespace yrk
 
 using namespace yrk;
 
 // clang-format off
-YrkStatus yrksZero_8u(u8* dst, int len)     { return zeroVector(len, dst); }
-YrkStatus yrksZero_16s(s16* dst, int len)   { return zeroVector(len, dst); }
-YrkStatus yrksZero_16sc(s16c* dst, int len) { return zeroVector(len, dst); }
-YrkStatus yrksZero_32f(f32* dst, int len)   { return zeroVector(len, dst); }
-YrkStatus yrksZero_32s(s32* dst, int len)   { return zeroVector(len, dst); }
-YrkStatus yrksZero_32fc(f32c* dst, int len) { return zeroVector(len, dst); }
-YrkStatus yrksZero_32sc(s32c* dst, int len) { return zeroVector(len, dst); }
-YrkStatus yrksZero_64f(f64* dst, int len)   { return zeroVector(len, dst); }
-YrkStatus yrksZero_64s(s64* dst, int len)   { return zeroVector(len, dst); }
-YrkStatus yrksZero_64fc(f64c* dst, int len) { return zeroVector(len, dst); }
-YrkStatus yrksZero_64sc(s64c* dst, int len) { return zeroVector(len, dst); }
+YrkStatus yrksZero_8u(u8* dst, int len)     { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_16s(s16* dst, int len)   { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_16sc(s16c* dst, int len) { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_32f(f32* dst, int len)   { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_32s(s32* dst, int len)   { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_32fc(f32c* dst, int len) { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_32sc(s32c* dst, int len) { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_64f(f64* dst, int len)   { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_64s(s64* dst, int len)   { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_64fc(f64c* dst, int len) { return fillVector(u8(0), len, dst); }
+YrkStatus yrksZero_64sc(s64c* dst, int len) { return fillVector(u8(0), len, dst); }
 
 YrkStatus yrksSet_8u(u8 val, u8* dst, int len)       { return fillVector(val, len, dst); }
 YrkStatus yrksSet_16s(s16 val, s16* dst, int len)    { return fillVector(val, len, dst); }
@@ -152,26 +161,26 @@ YrkStatus yrksSet_64s(s64 val, s64* dst, int len)    { return fillVector(val, le
 YrkStatus yrksSet_64fc(f64c val, f64c* dst, int len) { return fillVector(val, len, dst); }
 YrkStatus yrksSet_64sc(s64c val, s64c* dst, int len) { return fillVector(val, len, dst); }
 
-YrkStatus yrksCopy_8u(const u8* src, u8* dst, int len)       { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_16s(const s16* src, s16* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_16sc(const s16c* src, s16c* dst, int len) { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_32f(const f32* src, f32* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_32s(const s32* src, s32* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_32fc(const f32c* src, f32c* dst, int len) { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_32sc(const s32c* src, s32c* dst, int len) { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_64f(const f64* src, f64* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_64s(const s64* src, s64* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_64fc(const f64c* src, f64c* dst, int len) { return copyVector(len, dst, src); }
-YrkStatus yrksCopy_64sc(const s64c* src, s64c* dst, int len) { return copyVector(len, dst, src); }
+YrkStatus yrksCopy_8u(const u8* src, u8* dst, int len)       { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_16s(const s16* src, s16* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_16sc(const s16c* src, s16c* dst, int len) { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_32f(const f32* src, f32* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_32s(const s32* src, s32* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_32fc(const f32c* src, f32c* dst, int len) { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_32sc(const s32c* src, s32c* dst, int len) { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_64f(const f64* src, f64* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_64s(const s64* src, s64* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_64fc(const f64c* src, f64c* dst, int len) { return moveVector(src, dst, len); }
+YrkStatus yrksCopy_64sc(const s64c* src, s64c* dst, int len) { return moveVector(src, dst, len); }
 
-YrkStatus yrksMove_8u(const u8* src, u8* dst, int len)       { return copyVector(len, dst, src); }
-YrkStatus yrksMove_16s(const s16* src, s16* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksMove_16sc(const s16c* src, s16c* dst, int len) { return copyVector(len, dst, src); }
-YrkStatus yrksMove_32f(const f32* src, f32* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksMove_32s(const s32* src, s32* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksMove_32fc(const f32c* src, f32c* dst, int len) { return copyVector(len, dst, src); }
-YrkStatus yrksMove_32sc(const s32c* src, s32c* dst, int len) { return copyVector(len, dst, src); }
-YrkStatus yrksMove_64f(const f64* src, f64* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksMove_64s(const s64* src, s64* dst, int len)    { return copyVector(len, dst, src); }
-YrkStatus yrksMove_64fc(const f64c* src, f64c* dst, int len) { return copyVector(len, dst, src); }
-YrkStatus yrksMove_64sc(const s64c* src, s64c* dst, int len) { return copyVector(len, dst, src); }
+YrkStatus yrksMove_8u(const u8* src, u8* dst, int len)       { return moveVector(src, dst, len); }
+YrkStatus yrksMove_16s(const s16* src, s16* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksMove_16sc(const s16c* src, s16c* dst, int len) { return moveVector(src, dst, len); }
+YrkStatus yrksMove_32f(const f32* src, f32* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksMove_32s(const s32* src, s32* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksMove_32fc(const f32c* src, f32c* dst, int len) { return moveVector(src, dst, len); }
+YrkStatus yrksMove_32sc(const s32c* src, s32c* dst, int len) { return moveVector(src, dst, len); }
+YrkStatus yrksMove_64f(const f64* src, f64* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksMove_64s(const s64* src, s64* dst, int len)    { return moveVector(src, dst, len); }
+YrkStatus yrksMove_64fc(const f64c* src, f64c* dst, int len) { return moveVector(src, dst, len); }
+YrkStatus yrksMove_64sc(const s64c* src, s64c* dst, int len) { return moveVector(src, dst, len); }

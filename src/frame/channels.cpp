@@ -124,9 +124,9 @@ YrkStatus join(F rule, const f32* const* src, int nCh, int len, void* dst)
     const YrkStatus status = checkChannels(dst, nCh, len, src);
     if (status != yrkStsOk) return status;
     if constexpr (Size == 2) {
-        const auto all = [=](auto v) { return piecewise(rule, v); };
-        if (nCh == 1) return elementwise(all, len, (s16*)dst, src[0]);
-        if (nCh == 2) return elementwise(all, len, (s16c*)dst, Joined{src[0], src[1]});
+        const auto wide = [=](auto v) { return piecewise(rule, v); };
+        if (nCh == 1) return elementwise(rule, len, (s16*)dst, src[0]);
+        if (nCh == 2) return elementwise(wide, len, (s16c*)dst, Joined{src[0], src[1]});
     }
     const std::ptrdiff_t frameSize = std::ptrdiff_t(nCh) * Size;
     const auto at = [=](std::ptrdiff_t frame, std::ptrdiff_t channel) {
@@ -170,8 +170,7 @@ YrkStatus split(F rule, const void* src, f32* const* dst, int nCh, int len)
     } else {
         for (int channel = 0; channel < nCh; ++channel) {
             for (int frame = 0; frame < len; ++frame) {
-                Vec<u8> bytes{};
-                std::memcpy(&bytes, at(frame, channel), Size);
+                const auto bytes = (Vec<u8>)Vec<u64>{bytesAt<Size>(at(frame, channel))};
                 write(dst[channel] + frame, rule(samplesOf<Size>(bytes, bytes))[0]);
             }
         }

@@ -6,9 +6,6 @@ using namespace yrk;
 
 namespace {
 
-constexpr auto same = [](auto v) { return v; };
-constexpr auto conj = [](auto v) { return conjugate(v); };
-
 template <class C, class T>
 YrkStatus split(const C* src, T* re, T* im, int len)
 {
@@ -43,15 +40,15 @@ YrkStatus join(const T* re, const T* im, C* dst, int len)
 } // namespace
 
 // clang-format off
-YrkStatus yrksConj_16sc(const s16c* src, s16c* dst, int len)     { return elementwise(conj, len, dst, src); }
-YrkStatus yrksConj_32fc(const f32c* src, f32c* dst, int len)     { return elementwise(conj, len, dst, src); }
-YrkStatus yrksConj_64fc(const f64c* src, f64c* dst, int len)     { return elementwise(conj, len, dst, src); }
-YrkStatus yrksConjFlip_16sc(const s16c* src, s16c* dst, int len) { return elementwise(conj, len, dst, reversed(src, len)); }
-YrkStatus yrksConjFlip_32fc(const f32c* src, f32c* dst, int len) { return elementwise(conj, len, dst, reversed(src, len)); }
-YrkStatus yrksConjFlip_64fc(const f64c* src, f64c* dst, int len) { return elementwise(conj, len, dst, reversed(src, len)); }
-YrkStatus yrksConj_16sc_I(s16c* srcDst, int len)                 { return elementwise(conj, len, srcDst, srcDst); }
-YrkStatus yrksConj_32fc_I(f32c* srcDst, int len)                 { return elementwise(conj, len, srcDst, srcDst); }
-YrkStatus yrksConj_64fc_I(f64c* srcDst, int len)                 { return elementwise(conj, len, srcDst, srcDst); }
+YrkStatus yrksConj_16sc(const s16c* src, s16c* dst, int len)     { return elementwise(conjugate, len, dst, src); }
+YrkStatus yrksConj_32fc(const f32c* src, f32c* dst, int len)     { return elementwise(conjugate, len, dst, src); }
+YrkStatus yrksConj_64fc(const f64c* src, f64c* dst, int len)     { return elementwise(conjugate, len, dst, src); }
+YrkStatus yrksConjFlip_16sc(const s16c* src, s16c* dst, int len) { return elementwise(conjugate, len, dst, reversed(src, len)); }
+YrkStatus yrksConjFlip_32fc(const f32c* src, f32c* dst, int len) { return elementwise(conjugate, len, dst, reversed(src, len)); }
+YrkStatus yrksConjFlip_64fc(const f64c* src, f64c* dst, int len) { return elementwise(conjugate, len, dst, reversed(src, len)); }
+YrkStatus yrksConj_16sc_I(s16c* srcDst, int len)                 { return elementwise(conjugate, len, srcDst, srcDst); }
+YrkStatus yrksConj_32fc_I(f32c* srcDst, int len)                 { return elementwise(conjugate, len, srcDst, srcDst); }
+YrkStatus yrksConj_64fc_I(f64c* srcDst, int len)                 { return elementwise(conjugate, len, srcDst, srcDst); }
 
 YrkStatus yrksReal_16sc(const s16c* src, s16* dst, int len) { return elementwise(same, len, dst, realParts(src)); }
 YrkStatus yrksReal_32fc(const f32c* src, f32* dst, int len) { return elementwise(same, len, dst, realParts(src)); }

@@ -6,8 +6,6 @@ using namespace yrk;
 
 namespace {
 
-constexpr auto same = [](auto v) { return v; };
-
 template <class T>
 YrkStatus flip(const T* src, T* dst, int len)
 {
@@ -48,10 +46,11 @@ YrkStatus swapBytes_24u(const u8* src, u8* dst, int len)
 {
     const YrkStatus status = checkVectors(len, src, dst);
     if (status != yrkStsOk) return status;
-    std::ptrdiff_t i = 0;
     const std::ptrdiff_t bytes = 3 * std::ptrdiff_t(len);
-    if (bytes >= 16) {
-        // Five elements at a time, and a byte of the next one, which stays as it was.
+    std::ptrdiff_t i = 0;
+    if (bytes >= 31) {
+        // Five elements at a time, and a byte of the next one, which stays as it was. The next five are read before
+        // that is written, or they would have to wait for it.
         Vec<u8> next = load<Vec<u8>>(src);
         for (; i + 31 <= bytes; i += 15) {
             const Vec<u8> five = next;
