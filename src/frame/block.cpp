@@ -1,7 +1,7 @@
 // Zeros, fills, copies and moves.
 //
-// Small blocks are done in the call itself, large ones past the cache. In between the C library can't be beaten at
-// copying, with the wider registers that it finds in some processors.
+// Small blocks are done in the call itself, large ones past the cache. In between the C library can't be beaten, with
+// the wider registers that it finds in some processors.
 #include "block.h"
 
 #include "yrks/frame.h"
@@ -10,9 +10,10 @@ namespace yrk {
 
 namespace {
 
-// Measured: from these sizes on a copy is faster past the cache, and the C library at filling with one byte.
+// Measured: from 16 MB on a copy is faster past the cache. The C library is faster at filling with one byte, but not
+// from 4 KB to 512 KB.
 constexpr std::size_t streamCopyFrom = 16 << 20;
-constexpr std::size_t memsetFrom = 1 << 20;
+constexpr std::size_t ownFillFrom = 4 << 10, ownFillTo = 512 << 10;
 
 // A block of up to 256 bytes is two pieces of a size, one at each end, which may overlap. Calls work(piece) with such a
 // piece; leaves larger blocks alone.
@@ -68,7 +69,7 @@ template <class T>
     };
     if (inTwoPieces(bytes, fillEnds)) return;
     if constexpr (sizeof(T) == 1) {
-        if (bytes >= memsetFrom) return void(std::memset(dst, val, bytes));
+        if (bytes < ownFillFrom || bytes > ownFillTo) return void(std::memset(dst, val, bytes));
     }
     const Two block{values, values};
     const std::size_t toBoundary = -(std::uintptr_t)dst % sizeof values, last = bytes - sizeof block;
