@@ -63,8 +63,7 @@ Vec<s16> negative(Vec<f32> x) { return saturate<s16>(truncate(x >= 0 ? Vec<f32>{
 // which is how a floating-point number begins.
 Vec<s16> codeOf(Vec<s16> magnitude)
 {
-    const auto number = (__m256)convert<f32>(magnitude);
-    const auto low = (Vec<s16>)_mm256_castps256_ps128(number), high = (Vec<s16>)_mm256_extractf128_ps(number, 1);
+    const auto [low, high] = halves<s16>(convert<f32>(magnitude));
     return (everySecond<1>(low, high) >> 3) - (131 << 4);
 }
 

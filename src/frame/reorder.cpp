@@ -1,4 +1,5 @@
 // Vectors from back to front, and elements byte by byte.
+#include "common/packed.h"
 #include "common/sources.h"
 #include "yrks/frame.h"
 
@@ -41,31 +42,15 @@ constexpr auto swapBytes = [](auto v) {
     return (decltype(v))arranged((Vec<u8>)v, [](int i) { return i ^ (size - 1); });
 };
 
-// Three bytes an element.
-YrkStatus swapBytes_24u(const u8* src, u8* dst, int len)
-{
-    const YrkStatus status = checkVectors(len, src, dst);
-    if (status != yrkStsOk) return status;
-    const std::ptrdiff_t bytes = 3 * std::ptrdiff_t(len);
-    std::ptrdiff_t i = 0;
-    if (bytes >= 31) {
-        // Five elements at a time, and a byte of the next one, which stays as it was. The next five are read before
-        // that is written, or they would have to wait for it.
-        Vec<u8> next = load<Vec<u8>>(src);
-        for (; i + 31 <= bytes; i += 15) {
-            const Vec<u8> five = next;
-            next = load<Vec<u8>>(src + i + 15);
-            store(dst + i, arranged(five, [](int i) { return i < 15 ? i / 3 * 3 + 2 - i % 3 : i; }));
-        }
-    }
-    for (; i < bytes; i += 3) {
-        const u8 first = src[i], middle = src[i + 1], last = src[i + 2];
-        dst[i] = last;
-        dst[i + 1] = middle;
-        dst[i + 2] = first;
-    }
-    return yrkStsOk;
-}
+// Of elements of three bytes, the one that goes to byte i.
+constexpr int swapped(int i) { return i / 3 * 3 + 2 - i % 3; }
+
+// Eight of them, in two registers that share the middle ones.
+constexpr auto swapBytes_24u = [](const u8* src) {
+    const Vec<u8> first = load<Vec<u8>>(src), last = load<Vec<u8>>(src + 8);
+    return Two{arranged(first, last, [](int i) { return i < 15 ? swapped(i) : 16 + swapped(i) - 8; }),
+               arranged(last, [](int i) { return swapped(16 + i % 8) - 8; })};
+};
 
 } // namespace
 
@@ -87,8 +72,8 @@ YrkStatus yrksFlip_64fc_I(f64c* srcDst, int len) { return flipInPlace(srcDst, le
 YrkStatus yrksSwapBytes_16u(const u16* src, u16* dst, int len) { return elementwise(swapBytes, len, dst, src); }
 YrkStatus yrksSwapBytes_32u(const u32* src, u32* dst, int len) { return elementwise(swapBytes, len, dst, src); }
 YrkStatus yrksSwapBytes_64u(const u64* src, u64* dst, int len) { return elementwise(swapBytes, len, dst, src); }
-YrkStatus yrksSwapBytes_24u(const u8* src, u8* dst, int len)   { return swapBytes_24u(src, dst, len); }
+YrkStatus yrksSwapBytes_24u(const u8* src, u8* dst, int len)   { return inEights<3, 3>(swapBytes_24u, len, dst, src); }
 YrkStatus yrksSwapBytes_16u_I(u16* srcDst, int len)            { return elementwise(swapBytes, len, srcDst, srcDst); }
 YrkStatus yrksSwapBytes_32u_I(u32* srcDst, int len)            { return elementwise(swapBytes, len, srcDst, srcDst); }
 YrkStatus yrksSwapBytes_64u_I(u64* srcDst, int len)            { return elementwise(swapBytes, len, srcDst, srcDst); }
-YrkStatus yrksSwapBytes_24u_I(u8* srcDst, int len)             { return swapBytes_24u(srcDst, srcDst, len); }
+YrkStatus yrksSwapBytes_24u_I(u8* srcDst, int len)             { return inEights<3, 3>(swapBytes_24u, len, srcDst, srcDst); }
