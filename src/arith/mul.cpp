@@ -5,6 +5,7 @@
 
 #include "common/rounding.h"
 #include "common/scale.h"
+#include "common/sources.h"
 #include "frame/block.h"
 
 using namespace yrk;
