@@ -39,8 +39,7 @@ inline Pair<f64> high(Quad<f64> v) { return v.hi; }
 template <int i, int j, class V>
 V picked(V a, V b)
 {
-    return __builtin_shufflevector(i < 2 ? a : b, j < 2 ? a : b, i % 2 * 2, i % 2 * 2 + 1, j % 2 * 2 + 4,
-                                   j % 2 * 2 + 5);
+    return arranged(a, b, [](int lane) { return (lane < 2 ? i : j) * 2 + lane % 2; });
 }
 template <int i, int j, int k, int l>
 Quad<f32> picked(Quad<f32> a, Quad<f32> b)
@@ -79,13 +78,10 @@ V negated(V v, F f)
     return piecewise(flip, v, lanes<V>([=](int i) { return f(i) ? -0. : 0.; }));
 }
 
-template <class V>
-V conjugate(V v)
+inline Pair<f32> swapParts(Pair<f32> v)
 {
-    return negated(v, [](int i) { return i % 2 == 1; });
+    return arranged(v, [](int i) { return i ^ 1; });
 }
-
-inline Pair<f32> swapParts(Pair<f32> v) { return __builtin_shufflevector(v, v, 1, 0, 3, 2); }
 inline Quad<f64> swapParts(Quad<f64> v) { return {swapParts(v.lo), swapParts(v.hi)}; }
 
 // The same in the upper half alone.
@@ -93,8 +89,7 @@ template <class V>
 V swapUpperParts(V v)
 {
     if constexpr (isTwo<V>) return {v.lo, swapParts(v.hi)};
-    else if constexpr (laneCount<V> == 8) return __builtin_shufflevector(v, v, 0, 1, 2, 3, 5, 4, 7, 6);
-    else return __builtin_shufflevector(v, v, 0, 1, 3, 2);
+    else return arranged(v, [](int i) { return i < laneCount<V> / 2 ? i : i ^ 1; });
 }
 
 // The sum and the difference of a pair.

@@ -271,15 +271,16 @@ void transformInOrder(V (&x)[8])
 template <bool inverse, int count, class V>
 void split(V (&x)[count])
 {
+    const auto imaginary = [](int lane) { return lane % 2 == 1; };
     V y[count];
     unrolled<0, count - 1>([&](int i) {
-        const V mirrored = conjugate(picked<0, 7, 6, 5>(x[(count - i) % count], x[count - 1 - i]));
+        const V mirrored = negated(picked<0, 7, 6, 5>(x[(count - i) % count], x[count - 1 - i]), imaginary);
         const V sum = x[i] + mirrored, difference = x[i] - mirrored;
         const f64 scale = inverse ? 1 : 0.5;
         y[i] = sum * Element<V>(scale) + twiddled<inverse, 32>(difference, 8 + 16 / count * i, 4 / count, scale);
     });
     // The first bin and the middle one are real and share a place.
-    const auto first = low(x[0]), ends = conjugate(first) + swapParts(first);
+    const auto first = low(x[0]), ends = negated(first, imaginary) + swapParts(first);
     y[0] = joined(picked<0, 3>(ends, low(y[0])), high(y[0]));
     unrolled<0, count - 1>([&](int i) { x[i] = y[i]; });
 }
