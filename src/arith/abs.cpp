@@ -1,6 +1,8 @@
 // Absolute values.
 #include "yrks/arith.h"
 
+#include <limits>
+
 #include "common/elementwise.h"
 
 using namespace yrk;
@@ -12,9 +14,9 @@ constexpr auto absolute = [](auto v) {
     if constexpr (std::is_floating_point_v<T>) {
         return clearBits(v, all<decltype(v)>(T(-0.0)));
     } else {
-        // The smallest number stays negative; all its other bits being zero, their complement is the largest.
-        const auto magnitude = v < 0 ? -v : v;
-        return magnitude ^ (magnitude >> (8 * sizeof(T) - 1));
+        // The smallest number has no positive counterpart.
+        const auto atLeast = maximum(v, all<decltype(v)>(-std::numeric_limits<T>::max()));
+        return atLeast < 0 ? -atLeast : atLeast;
     }
 };
 

@@ -6,12 +6,30 @@
 
 namespace yrk {
 
-// --- Sources: vectors, and constants that stand in for one --------------------------------------------------------
+// --- Sources: vectors, and objects that stand in for one ----------------------------------------------------------
 
-// The same Run elements over and over: a number, or the two parts of a complex one.
+// The same Run elements over and over: a number, or the two parts of a complex one. Other objects that offer as much
+// are in sources.h.
 template <class T, int Run>
 struct Constant {
+    using Element = T;
+    static constexpr int run = Run; // so many elements belong together
+
     T values[Run];
+
+    bool isNull() const { return false; }
+    // The elements from i on, as many as V has lanes.
+    template <class V>
+    V block(std::ptrdiff_t) const
+    {
+        return repeat<V, Run>(values);
+    }
+    // One run of them, in every place of the lanes.
+    template <class V>
+    V single(std::ptrdiff_t) const
+    {
+        return repeat<V, Run>(values);
+    }
 };
 
 inline Constant<u8, 1> constant(u8 v) { return {v}; }
@@ -25,8 +43,12 @@ inline Constant<s32, 2> constant(Yrk32sc v) { return {v.re, v.im}; }
 inline Constant<f32, 2> constant(Yrk32fc v) { return {v.re, v.im}; }
 inline Constant<f64, 2> constant(Yrk64fc v) { return {v.re, v.im}; }
 
+template <class S>
+concept StandIn = std::is_class_v<S>;
+
 template <class Source>
-struct SourceTraits;
+struct SourceTraits : Source {
+};
 template <class T>
 struct SourceTraits<const T*> {
     using Element = T;
@@ -35,33 +57,31 @@ struct SourceTraits<const T*> {
 template <class T>
 struct SourceTraits<T*> : SourceTraits<const T*> {
 };
-template <class T, int Run>
-struct SourceTraits<Constant<T, Run>> {
-    using Element = T;
-    static constexpr int run = Run;
-};
+
+// How many elements a source likes to be asked for at once.
+template <class Source>
+constexpr int blockOf = registerLanes<typename SourceTraits<Source>::Element>;
 
 template <class V, class T>
 V blockAt(const T* src, std::ptrdiff_t i)
 {
     return load<V>(src + i);
 }
-template <class V, class T, int Run>
-V blockAt(const Constant<T, Run>& src, std::ptrdiff_t)
+template <class V, StandIn S>
+V blockAt(const S& src, std::ptrdiff_t i)
 {
-    return repeat<V, Run>(src.values);
+    return src.template block<V>(i);
 }
 
-// One run of elements, in every place of the lanes.
 template <class V, int Run, class T>
 V runAt(const T* src, std::ptrdiff_t i)
 {
     return repeat<V, Run>(src + i);
 }
-template <class V, int Run, class T>
-V runAt(const Constant<T, Run>& src, std::ptrdiff_t)
+template <class V, int Run, StandIn S>
+V runAt(const S& src, std::ptrdiff_t i)
 {
-    return repeat<V, Run>(src.values);
+    return src.template single<V>(i);
 }
 
 template <class T>
@@ -69,11 +89,7 @@ bool sameVector(const T* src, const void* dst)
 {
     return src == dst;
 }
-template <class T, int Run>
-bool sameVector(const Constant<T, Run>&, const void*)
-{
-    return false;
-}
+bool sameVector(const StandIn auto&, const void*) { return false; }
 
 // --- The loop -----------------------------------------------------------------------------------------------------
 
@@ -86,10 +102,10 @@ constexpr std::ptrdiff_t streamFromBytes = 4 << 20;
 // What is left over behind the last whole block is done as one more block that ends with the vector. It is computed
 // before anything is written, so a destination may be the same vector as a source.
 template <int Run = 1, class F, class D, class... S>
-[[gnu::flatten]] void forEach(F f, std::ptrdiff_t n, D* dst, const S&... src)
+[[gnu::flatten]] void forEach(F f, std::ptrdiff_t n, D* dst, S... src)
 {
     constexpr int run = std::max({Run, SourceTraits<S>::run...});
-    constexpr int block = std::max({registerLanes<D>, registerLanes<typename SourceTraits<S>::Element>...});
+    constexpr int block = std::max({registerLanes<D>, blockOf<S>...});
     const auto at = [&](std::ptrdiff_t i) {
         return f(blockAt<Lanes<typename SourceTraits<S>::Element, block>>(src, i)...);
     };
@@ -101,18 +117,18 @@ template <int Run = 1, class F, class D, class... S>
         }
         return;
     }
-    const auto last = at(n - block);
-    std::ptrdiff_t i = 0;
-    if (n >= streamFromBytes / std::ptrdiff_t(sizeof(D))) [[unlikely]] {
-        const std::size_t toBoundary = -(std::uintptr_t)dst % sizeof(Vec<D>);
-        if (!(sameVector(src, dst) || ...) && toBoundary % (run * sizeof(D)) == 0) {
-            store(dst, at(0));
-            for (i = toBoundary / sizeof(D); i < n - block; i += block) stream(dst + i, at(i));
-            streamFence();
-        }
+    const std::ptrdiff_t end = n - block;
+    const auto last = at(end);
+    const std::size_t toBoundary = -(std::uintptr_t)dst % sizeof(Vec<D>);
+    if (n >= streamFromBytes / std::ptrdiff_t(sizeof(D)) && !(sameVector(src, dst) || ...) &&
+        toBoundary % (run * sizeof(D)) == 0) [[unlikely]] {
+        store(dst, at(0));
+        for (std::ptrdiff_t i = toBoundary / sizeof(D); i < end; i += block) stream(dst + i, at(i));
+        streamFence();
+    } else {
+        for (std::ptrdiff_t i = 0; i < end; i += block) store(dst + i, at(i));
     }
-    for (; i < n - block; i += block) store(dst + i, at(i));
-    store(dst + n - block, last);
+    store(dst + end, last);
 }
 
 // --- Entry: the checks that every operation makes first -------------------------------------------------------------
@@ -136,22 +152,14 @@ auto parts(T* vector)
 {
     return (std::conditional_t<std::is_const_v<T>, const Part<T>, Part<T>>*)vector;
 }
-template <class T, int Run>
-auto parts(const Constant<T, Run>& constant)
-{
-    return constant;
-}
+auto parts(const StandIn auto& source) { return source; }
 
 template <class T>
 bool isNull(const T* vector)
 {
     return !vector;
 }
-template <class T, int Run>
-bool isNull(const Constant<T, Run>&)
-{
-    return false;
-}
+bool isNull(const StandIn auto& source) { return source.isNull(); }
 
 template <class... S>
 YrkStatus checkVectors(int len, const S&... vectors)

@@ -10,6 +10,14 @@ constexpr unsigned mxcsrFlushToZero = 0x8000;
 constexpr unsigned roundToNearest = 0;
 constexpr unsigned roundTowardZero = 0x6000;
 
+// Whether the processor rounds to nearest: only then do the two go apart. Reading the control word instead would take
+// longer than many a short vector.
+inline bool roundsToNearest()
+{
+    const __m128 rounded = _mm_round_ps(_mm_setr_ps(0.25f, 0.75f, 0, 0), _MM_FROUND_CUR_DIRECTION | _MM_FROUND_NO_EXC);
+    return rounded[0] != rounded[1];
+}
+
 // Each gives back the word as it was.
 inline unsigned ownSetMxcsrBits(unsigned value, unsigned mask)
 {
@@ -29,18 +37,32 @@ inline void ownRestoreMxcsr(unsigned word) { _mm_setcsr(word); }
 // Arithmetic may not cross a change of the control word, and the compiler knows of no reason why it shouldn't: what
 // runs between setting and restoring it runs in here.
 template <class Kernel>
-[[gnu::noinline]] auto runApart(Kernel kernel)
+[[gnu::noinline]] auto runApart(const Kernel& kernel)
 {
     return kernel();
 }
 
 // Runs the kernel under a rounding control and puts back the caller's; the flags that the kernel raised stay.
 template <class Kernel>
-auto underRounding(unsigned control, Kernel kernel)
+auto underRounding(unsigned control, const Kernel& kernel)
 {
+    if (control == roundToNearest && roundsToNearest()) return runApart(kernel);
     const unsigned callers = ownSetRoundingControl(control) & mxcsrRounding;
     auto result = runApart(kernel);
     ownSetRoundingControl(callers);
+    return result;
+}
+
+// The same in round-to-nearest, but a caller with another rounding gets back the whole word, without the flags that the
+// kernel raised.
+template <class Kernel>
+auto inNearest(Kernel kernel)
+{
+    if (roundsToNearest()) [[likely]]
+        return kernel();
+    const unsigned callers = ownSetRoundingControl(roundToNearest);
+    auto result = runApart([=] { return kernel(); }); // a copy, or the kernel would always be laid out in memory
+    ownRestoreMxcsr(callers);
     return result;
 }
 

@@ -13,25 +13,34 @@ namespace yrk {
 constexpr f32 powerOfTwo_32f(int exponent) { return std::bit_cast<f32>((127 + exponent) << 23); }
 constexpr f64 powerOfTwo_64f(int exponent) { return std::bit_cast<f64>(s64(1023 + exponent) << 52); }
 
-// Times 2^-shift, rounded. An integer needs a bit to spare, unless it Fills its type, which costs a little more. Beyond
-// its width - 1 a shift changes nothing: every result is 0 by then.
-template <class W, bool Fills = false>
+// Times 2^-shift, rounded, in which halves go to even unless the mode says otherwise. An integer needs a bit to spare,
+// unless it Fills its type, which costs a little more. From the type's width on every result is 0; the other modes need
+// smaller shifts.
+template <class W, bool Fills = false, int mode = yrkRoundNearestEven>
 class RoundedShift {
 public:
-    explicit RoundedShift(int shift) : shift(std::min(shift, int(sizeof(W)) * 8 - 1)) {}
+    explicit RoundedShift(int shift) : shift(std::min(shift, width - 1))
+    {
+        half = Fills && shift >= width ? 0 : W(1) << (this->shift - 1);
+        below = half == 0 ? 0 : half - 1 + half;
+    }
     auto operator()(Vec<W> v) const
     {
-        const W belowHalf = (W(1) << (shift - 1)) - 1;
-        const Vec<W> odd = (v >> shift) & 1;
-        if constexpr (Fills) return ((v >> 1) + (((v & 1) + belowHalf + odd) >> 1)) >> (shift - 1);
-        else return (v + belowHalf + odd) >> shift;
+        // What is true is -1.
+        const Vec<W> whole = v >> shift, odd = whole & 1, negative = (Vec<W>)(v < 0);
+        if constexpr (mode == yrkRoundTowardZero) return whole - (Vec<W>)((v & below) > (below & ~negative));
+        else if constexpr (mode == yrkRoundHalfAway) return whole - (Vec<W>)((v & below) > half - 1 - negative);
+        else if constexpr (Fills || width == 64) return whole - (Vec<W>)((v & below) > half - odd);
+        else return (v + W(half - 1) + odd) >> shift;
     }
 
 private:
+    static constexpr int width = sizeof(W) * 8;
     int shift;
+    W half, below;
 };
 template <bool Fills>
-class RoundedShift<f64, Fills> {
+class RoundedShift<f64, Fills, yrkRoundNearestEven> {
 public:
     explicit RoundedShift(int shift) : factor(powerOfTwo_64f(-std::min(shift, 1022))) {}
     auto operator()(Vec<f64> v) const { return roundEven(v * factor); }
@@ -56,7 +65,7 @@ V shiftLeftSaturated(V v, int shift)
 
 // dst[i] = the operation on src[i]..., scaled. The operation offers itself twice: clamped to the type of the elements,
 // and exact, in a wider type.
-template <class Operation, class D, class... S>
+template <class Operation, int mode = yrkRoundNearestEven, class D, class... S>
 YrkStatus scaled(int scaleFactor, int len, D* dst, const S&... src)
 {
     using T = Part<D>;
@@ -65,7 +74,7 @@ YrkStatus scaled(int scaleFactor, int len, D* dst, const S&... src)
         auto rounded = [=](auto... x) {
             const auto exact = Operation::exact(x...);
             constexpr bool fills = requires { Operation::exactFillsItsType; };
-            return saturate<T>(piecewise(RoundedShift<Element<decltype(exact)>, fills>(scaleFactor), exact));
+            return saturate<T>(piecewise(RoundedShift<Element<decltype(exact)>, fills, mode>(scaleFactor), exact));
         };
         return elementwise(rounded, len, dst, src...);
     }
@@ -86,10 +95,21 @@ YrkStatus scaled_64s(Exact exact, int scaleFactor, int len, s64* dst, const S*..
     };
     if (scaleFactor == 0) return oneByOne([=](auto... x) { return clamped(exact(x...)); }, len, dst, src...);
     if (scaleFactor > 0) {
-        const int shift = std::min(scaleFactor, 126);
+        const int shift = std::min(scaleFactor, 127);
         const __int128 belowHalf = ((__int128)1 << (shift - 1)) - 1;
-        const auto rounded = [=](__int128 x) { return (x + belowHalf + ((x >> shift) & 1)) >> shift; };
-        return oneByOne([=](auto... x) { return clamped(rounded(exact(x...))); }, len, dst, src...);
+        // Words are shifted, not 128 bits at once: that is slow by a count that isn't known.
+        if (shift < 64) {
+            const auto rounded = [=](__int128 x) {
+                x += belowHalf + ((u64(x) >> shift) & 1);
+                const s64 high = x >> 64, whole = s64(u64(high) << 1 << (63 - shift) | u64(x) >> shift);
+                return high >> shift == whole >> 63 ? whole : (high >> 63) ^ Range::max();
+            };
+            return oneByOne([=](auto... x) { return rounded(exact(x...)); }, len, dst, src...);
+        }
+        const auto rounded = [=](__int128 x) {
+            return s64((x + belowHalf + (s64(x >> 64) >> (shift - 64) & 1)) >> 64) >> (shift - 64);
+        };
+        return oneByOne([=](auto... x) { return rounded(exact(x...)); }, len, dst, src...);
     }
     const int shift = std::min(-(scaleFactor + 1), 62) + 1;
     const auto shifted = [=](__int128 x) {

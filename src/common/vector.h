@@ -31,6 +31,7 @@ using f32 = float;
 using f64 = double;
 using s16c = Yrk16sc;
 using s32c = Yrk32sc;
+using s64c = Yrk64sc;
 using f32c = Yrk32fc;
 using f64c = Yrk64fc;
 
@@ -81,6 +82,18 @@ using Element = typename Shape<std::remove_cv_t<V>>::Element;
 
 template <class V>
 constexpr int laneCount = Shape<std::remove_cv_t<V>>::lanes;
+
+// Two registers of 16 bytes as one of 32, and back.
+template <class H>
+__m256i joined(Two<H> v)
+{
+    return _mm256_set_m128i((__m128i)v.hi, (__m128i)v.lo);
+}
+template <class T, class V>
+Two<Vec<T>> halves(V v)
+{
+    return {(Vec<T>)_mm256_castsi256_si128((__m256i)v), (Vec<T>)_mm256_extractf128_si256((__m256i)v, 1)};
+}
 
 template <class X>
 constexpr bool isTwo = false;
@@ -192,7 +205,11 @@ V repeat(const Element<V>* p)
         auto half = repeat<decltype(V::lo), Run>(p);
         return {half, half};
     } else if constexpr (bytes == 16) {
-        return (V)_mm256_broadcast_pd((const __m128d*)p);
+        // Not in one read: it would wait for the two parts of a constant to reach memory.
+        f64 first, second;
+        std::memcpy(&first, p, 8);
+        std::memcpy(&second, (const char*)p + 8, 8);
+        return (V)_mm256_blend_pd(_mm256_set1_pd(first), _mm256_set1_pd(second), 0b1010);
     } else {
         using Word = std::conditional_t<bytes == 8, s64,
                                         std::conditional_t<bytes == 4, s32, std::conditional_t<bytes == 2, s16, s8>>>;
@@ -207,10 +224,105 @@ V repeat(const Element<V>* p)
     }
 }
 
+// Half as many elements as there are lanes, each in two lanes side by side.
+template <class V>
+V loadTwice(const Element<V>* p)
+{
+    if constexpr (isTwo<V>) {
+        return {loadTwice<decltype(V::lo)>(p), loadTwice<decltype(V::hi)>(p + laneCount<V> / 4)};
+    } else if constexpr (std::is_same_v<V, Vec<f32>>) {
+        return _mm256_permutevar_ps(_mm256_broadcast_ps((const __m128*)p), _mm256_setr_epi32(0, 0, 1, 1, 2, 2, 3, 3));
+    } else {
+        static_assert(std::is_same_v<V, Vec<s32>>);
+        const __m128i half = _mm_loadl_epi64((const __m128i*)p);
+        return (V)_mm_unpacklo_epi32(half, half);
+    }
+}
+
 template <class V>
 V all(Element<V> x)
 {
     return repeat<V>(&x);
+}
+
+// --- Order --------------------------------------------------------------------------------------------------------
+
+// Lane i is the one of number from(i) of a and b, b counting on from a.
+template <class V, class From>
+V arranged(V a, V b, From)
+{
+    return [=]<int... I>(std::integer_sequence<int, I...>) { return __builtin_shufflevector(a, b, From{}(I)...); }
+    (std::make_integer_sequence<int, laneCount<V>>{});
+}
+template <class V, class From>
+V arranged(V v, From from)
+{
+    return arranged(v, v, from);
+}
+
+// The same for every 16 bytes by themselves, which is what AVX is good at.
+template <class V, class From>
+V arrangedByHalves(V a, V b, From)
+{
+    constexpr int half = 16 / sizeof(Element<V>);
+    return arranged(a, b, [](int i) {
+        const int from = From{}(i % half);
+        return i / half * half + from % half + from / half * laneCount<V>;
+    });
+}
+
+// The lower halves of a and b, and the upper ones.
+template <class V>
+Two<V> byHalves(V a, V b)
+{
+    if constexpr (sizeof(V) == 16) {
+        return {a, b};
+    } else {
+        return {(V)_mm256_permute2f128_ps((__m256)a, (__m256)b, 0x20),
+                (V)_mm256_permute2f128_ps((__m256)a, (__m256)b, 0x31)};
+    }
+}
+
+// From the last run of lanes to the first.
+template <int Run, class V>
+V reversed(V v)
+{
+    return arranged(v, [](int i) { return laneCount<V> - Run - i / Run * Run + i % Run; });
+}
+
+// Lanes of a and b in turn, by halves.
+template <class V>
+Two<V> interleavedByHalves(V a, V b)
+{
+    constexpr int half = 16 / sizeof(Element<V>);
+    return {arrangedByHalves(a, b, [](int i) { return i / 2 + i % 2 * half; }),
+            arrangedByHalves(a, b, [](int i) { return (half + i) / 2 + i % 2 * half; })};
+}
+// The same from end to end: the parts of complex numbers.
+template <class V>
+Two<V> interleaved(V a, V b)
+{
+    const Two<V> v = interleavedByHalves(a, b);
+    return byHalves(v.lo, v.hi);
+}
+
+// Lane i of vector k becomes lane k of vector i, by halves.
+inline void transpose(Vec<f32> (&v)[4])
+{
+    const auto even = interleavedByHalves(v[0], v[2]), odd = interleavedByHalves(v[1], v[3]);
+    const auto first = interleavedByHalves(even.lo, odd.lo), last = interleavedByHalves(even.hi, odd.hi);
+    v[0] = first.lo;
+    v[1] = first.hi;
+    v[2] = last.lo;
+    v[3] = last.hi;
+}
+
+// The even lanes of a and b, or the odd ones.
+template <int Odd, class V>
+V everySecond(V a, V b)
+{
+    const Two<V> from = byHalves(a, b);
+    return arrangedByHalves(from.lo, from.hi, [](int i) { return 2 * i + Odd; });
 }
 
 // --- Arithmetic that operators can't say ------------------------------------------------------------------------
@@ -257,23 +369,41 @@ inline Vec<s32> subSaturated(Vec<s32> a, Vec<s32> b)
     return clampSum(difference, (a ^ b) & (a ^ difference), a);
 }
 
-// Floating-point lanes bit by bit: no arithmetic that a NaN or a denormal could notice.
+// Floating-point lanes bit by bit: no arithmetic that a NaN or a denormal could notice. A comparison has all bits set
+// where it holds.
+template <class V>
+using Bits = decltype(V{} == V{});
+
+template <class V>
+V keepBits(V v, V bits)
+{
+    return (V)((Bits<V>)v & (Bits<V>)bits);
+}
 template <class V>
 V clearBits(V v, V bits)
 {
-    typedef s64 Words __attribute__((vector_size(sizeof(V))));
-    return (V)((Words)v & ~(Words)bits);
+    return (V)((Bits<V>)v & ~(Bits<V>)bits);
+}
+template <class V>
+V setBits(V v, V bits)
+{
+    return (V)((Bits<V>)v | (Bits<V>)bits);
 }
 template <class V>
 V flipBits(V v, V bits)
 {
-    typedef s64 Words __attribute__((vector_size(sizeof(V))));
-    return (V)((Words)v ^ (Words)bits);
+    return (V)((Bits<V>)v ^ (Bits<V>)bits);
 }
+
+// Where v is a number other than 0.
+inline Vec<f32> numbersButZero(Vec<f32> v) { return _mm256_cmp_ps(v, Vec<f32>{}, _CMP_NEQ_OQ); }
+inline Vec<f64> numbersButZero(Vec<f64> v) { return _mm256_cmp_pd(v, Vec<f64>{}, _CMP_NEQ_OQ); }
 
 // To the nearest whole number, ties to even, whatever the processor's rounding control says.
 inline Vec<f32> roundEven(Vec<f32> v) { return _mm256_round_ps(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
 inline Vec<f64> roundEven(Vec<f64> v) { return _mm256_round_pd(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
+inline Vec<f64> roundDown(Vec<f64> v) { return _mm256_floor_pd(v); }
+inline Vec<f32> wholePart(Vec<f32> v) { return _mm256_round_ps(v, _MM_FROUND_TO_ZERO | _MM_FROUND_NO_EXC); }
 
 // --- Complex numbers: the even lanes hold real parts, the odd ones imaginary parts --------------------------------
 
@@ -287,6 +417,23 @@ inline Vec<f64> swapParts(Vec<f64> v) { return _mm256_permute_pd(v, 0b0101); }
 // The difference of the real parts, the sum of the imaginary ones.
 inline Vec<f32> subAdd(Vec<f32> a, Vec<f32> b) { return _mm256_addsub_ps(a, b); }
 inline Vec<f64> subAdd(Vec<f64> a, Vec<f64> b) { return _mm256_addsub_pd(a, b); }
+
+constexpr auto product = [](auto a, auto b) { return a * b; };
+constexpr auto complexProduct = [](auto a, auto b) { return subAdd(a * realTwice(b), swapParts(a) * imagTwice(b)); };
+
+constexpr auto conjugate = [](auto v) {
+    using V = decltype(v);
+    using T = Element<V>;
+    if constexpr (std::is_floating_point_v<T>) {
+        const T sign[] = {0, T(-0.0)};
+        return flipBits(v, repeat<V, 2>(sign));
+    } else {
+        // The complement and one more, which may saturate.
+        const T complement[] = {0, -1};
+        const V imaginary = repeat<V, 2>(complement);
+        return subSaturated(v ^ imaginary, imaginary);
+    }
+};
 
 // --- Conversion -------------------------------------------------------------------------------------------------
 
@@ -308,8 +455,8 @@ inline Two<Vec<s32>> widen(Vec<s16> v)
     return {(Vec<s32>)_mm_cvtepi16_epi32((__m128i)v), (Vec<s32>)_mm_unpackhi_epi16((__m128i)v, (__m128i)v) >> 16};
 }
 
-// As many lanes of another type, with the values kept: exact but for s32 to f32 and f64 to f32, which round in the
-// processor's current mode.
+// As many lanes of another type, with the values kept: exact but for s32 and f64 to f32 and s64 to f64, which round in
+// the processor's current mode.
 template <class To, class V>
 Lanes<To, laneCount<V>> convert(V v)
 {
@@ -324,7 +471,14 @@ Lanes<To, laneCount<V>> convert(V v)
     } else if constexpr (std::is_same_v<V, Vec<s32>> && std::is_same_v<To, f64>) {
         return _mm256_cvtepi32_pd((__m128i)v);
     } else if constexpr (std::is_same_v<V, Two<Vec<s32>>> && std::is_same_v<To, f32>) {
-        return _mm256_cvtepi32_ps(_mm256_set_m128i((__m128i)v.hi, (__m128i)v.lo));
+        return _mm256_cvtepi32_ps(joined(v));
+    } else if constexpr (std::is_same_v<V, Two<Vec<s64>>> && std::is_same_v<To, f64>) {
+        // The upper halves count 2^32 each. The lower ones are the last bits of 2^52 + lower. What is subtracted is
+        // their negative: a difference of equals may be -0.
+        const auto upper = (__m128i)_mm_shuffle_ps((__m128)v.lo, (__m128)v.hi, 0b11011101);
+        const Vec<f64> base = all<Vec<f64>>(0x1p52);
+        const auto baseAndLower = (Vec<f64>)_mm256_blend_ps((__m256)joined(v), (__m256)base, 0b10101010);
+        return (Vec<f64>)_mm256_cvtepi32_pd(upper) * 0x1p32 - (base - baseAndLower);
     } else if constexpr (std::is_same_v<V, Vec<f32>> && std::is_same_v<To, f64>) {
         return {_mm256_cvtps_pd(_mm256_castps256_ps128(v)), _mm256_cvtps_pd(_mm256_extractf128_ps(v, 1))};
     } else if constexpr (std::is_same_v<V, Two<Vec<f64>>> && std::is_same_v<To, f32>) {
@@ -335,12 +489,19 @@ Lanes<To, laneCount<V>> convert(V v)
 }
 
 // Whole numbers toward zero; what the type can't hold, NaN included, gives its smallest value.
-inline Two<Vec<s32>> truncate(Vec<f32> v)
-{
-    __m256i i = _mm256_cvttps_epi32(v);
-    return {(Vec<s32>)_mm256_castsi256_si128(i), (Vec<s32>)_mm256_extractf128_si256(i, 1)};
-}
+inline Two<Vec<s32>> truncate(Vec<f32> v) { return halves<s32>(_mm256_cvttps_epi32(v)); }
 inline Vec<s32> truncate(Vec<f64> v) { return (Vec<s32>)_mm256_cvttpd_epi32(v); }
+inline Two<Vec<s64>> truncate_64s(Vec<f64> v)
+{
+    const auto first = [](__m128d pair) { return _mm_cvttsd_si64(pair); };
+    const __m128d lo = _mm256_castpd256_pd128(v), hi = _mm256_extractf128_pd(v, 1);
+    return {Vec<s64>{first(lo), first(_mm_unpackhi_pd(lo, lo))}, Vec<s64>{first(hi), first(_mm_unpackhi_pd(hi, hi))}};
+}
+
+// The same in the processor's current rounding mode.
+inline Two<Vec<s32>> round(Vec<f32> v) { return halves<s32>(_mm256_cvtps_epi32(v)); }
+inline Vec<s32> round(Vec<f64> v) { return (Vec<s32>)_mm256_cvtpd_epi32(v); }
+
 template <class H>
 auto truncate(Two<H> v)
 {
@@ -380,6 +541,55 @@ inline Two<Vec<s32>> exactProduct(Vec<s16> a, Vec<s16> b)
     const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epi16((__m128i)a, (__m128i)b);
     return {(Vec<s32>)_mm_unpacklo_epi16(low, high), (Vec<s32>)_mm_unpackhi_epi16(low, high)};
 }
+inline Two<Vec<s32>> exactProduct(Vec<u16> a, Vec<s16> b)
+{
+    // An a from 2^15 on is multiplied as a - 2^16, which leaves b short in the upper half.
+    const __m128i low = _mm_mullo_epi16((__m128i)a, (__m128i)b), high = _mm_mulhi_epi16((__m128i)a, (__m128i)b);
+    const __m128i exact = _mm_add_epi16(high, _mm_srai_epi16((__m128i)a, 15) & (__m128i)b);
+    return {(Vec<s32>)_mm_unpacklo_epi16(low, exact), (Vec<s32>)_mm_unpackhi_epi16(low, exact)};
+}
+inline Two<Vec<f64>> exactProduct(Vec<u16> a, Vec<u16> b)
+{
+    return piecewise(product, convert<f64>(a), convert<f64>(b));
+}
+inline Two<Two<Vec<s32>>> exactProduct(Vec<u8> a, Vec<u8> b)
+{
+    return convert<s32>(piecewise(product, convert<u16>(a), convert<u16>(b)));
+}
+
+// The processor multiplies the even elements of 32 bits.
+inline Vec<s64> evenProduct(Vec<s32> a, Vec<s32> b) { return (Vec<s64>)_mm_mul_epi32((__m128i)a, (__m128i)b); }
+inline Vec<s32> oddAsEven(Vec<s32> v) { return (Vec<s32>)_mm_srli_epi64((__m128i)v, 32); }
+inline Two<Vec<s64>> alternate(Vec<s64> even, Vec<s64> odd)
+{
+    return {(Vec<s64>)_mm_unpacklo_epi64((__m128i)even, (__m128i)odd),
+            (Vec<s64>)_mm_unpackhi_epi64((__m128i)even, (__m128i)odd)};
+}
+inline Two<Vec<s64>> exactProduct(Vec<s32> a, Vec<s32> b)
+{
+    return alternate(evenProduct(a, b), evenProduct(oddAsEven(a), oddAsEven(b)));
+}
+
+// Complex products. Only an imaginary part with all four factors at the smallest number, 2^31 or 2^63, doesn't fit: it
+// is the largest then, which no scaling tells from it.
+inline Two<Vec<s32>> exactComplexProduct(Vec<s16> a, Vec<s16> b)
+{
+    // The smallest number has no negative, but every number has a complement, which is the negative less 1.
+    const auto x = (__m128i)a, y = (__m128i)b;
+    const __m128i swapped = _mm_or_si128(_mm_slli_epi32(y, 16), _mm_srli_epi32(y, 16));
+    const __m128i conjugate = y ^ _mm_set1_epi32((int)0xFFFF0000);
+    const __m128i re = _mm_add_epi32(_mm_madd_epi16(x, conjugate), _mm_srai_epi32(x, 16));
+    const __m128i im = _mm_madd_epi16(x, swapped);
+    const __m128i held = _mm_add_epi32(im, _mm_cmpeq_epi32(im, _mm_set1_epi32(INT32_MIN)));
+    return {(Vec<s32>)_mm_unpacklo_epi32(re, held), (Vec<s32>)_mm_unpackhi_epi32(re, held)};
+}
+inline Two<Vec<s64>> exactComplexProduct(Vec<s32> a, Vec<s32> b)
+{
+    const Vec<s32> aIm = oddAsEven(a), bIm = oddAsEven(b);
+    const Vec<s64> re = evenProduct(a, b) - evenProduct(aIm, bIm);
+    const auto im = (Vec<s64>)_mm_add_epi64((__m128i)evenProduct(a, bIm), (__m128i)evenProduct(aIm, b));
+    return alternate(re, (Vec<s64>)_mm_add_epi64((__m128i)im, (__m128i)(im == INT64_MIN)));
+}
 
 // --- Narrowing: clamped to the range of the type --------------------------------------------------------------------
 
@@ -391,15 +601,31 @@ Vec<s32> saturate(Vec<f64> v)
     return truncate(minimum(v, all<Vec<f64>>(INT32_MAX)));
 }
 template <class To>
-Two<Vec<s32>> saturate(Two<Vec<f64>> v)
+Vec<s32> saturate(Two<Vec<s64>> v)
 {
-    return {saturate<To>(v.lo), saturate<To>(v.hi)};
+    static_assert(std::is_same_v<To, s32>);
+    const auto lo = (__m128)v.lo, hi = (__m128)v.hi;
+    const auto low = (Vec<s32>)_mm_shuffle_ps(lo, hi, 0b10001000), high = (Vec<s32>)_mm_shuffle_ps(lo, hi, 0b11011101);
+    return (low >> 31) == high ? low : (high >> 31) ^ INT32_MAX;
 }
 template <class To>
-Vec<To> saturate(Two<Vec<s32>> v)
+Vec<s32> saturate(Vec<s32> v)
 {
-    if constexpr (std::is_same_v<To, s16>) return (Vec<s16>)_mm_packs_epi32((__m128i)v.lo, (__m128i)v.hi);
+    static_assert(std::is_same_v<To, s32>);
+    return v;
+}
+template <class To>
+auto saturate(Two<Vec<s32>> v)
+{
+    if constexpr (std::is_same_v<To, s32>) return v;
+    else if constexpr (std::is_same_v<To, s16>) return (Vec<s16>)_mm_packs_epi32((__m128i)v.lo, (__m128i)v.hi);
     else return (Vec<u16>)_mm_packus_epi32((__m128i)v.lo, (__m128i)v.hi);
+}
+template <class To>
+Lanes<To, 8> saturate(Two<Vec<f64>> v)
+{
+    const Two exact{saturate<s32>(v.lo), saturate<s32>(v.hi)};
+    return saturate<To>(exact);
 }
 template <class To>
 Vec<To> saturate(Two<Vec<s16>> v)

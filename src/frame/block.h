@@ -6,21 +6,21 @@
 namespace yrk {
 
 void ownsZero_8u(void* dst, std::size_t bytes);
-void ownsCopy_8u(const void* src, void* dst, std::size_t bytes); // which don't overlap
-void ownsMove_8u(const void* src, void* dst, std::size_t bytes); // which may
+void ownsMove_8u(const void* src, void* dst, std::size_t bytes); // which may overlap
+inline void ownsCopy_8u(const void* src, void* dst, std::size_t bytes) { ownsMove_8u(src, dst, bytes); }
 
 // A whole operation that comes down to a copy, or to nothing where it works in place.
 template <class T>
-YrkStatus copyVector(int len, T* dst, const T* src)
+[[gnu::noinline]] YrkStatus copyVector(int len, T* dst, const T* src)
 {
     const YrkStatus status = checkVectors(len, dst, src);
-    if (status == yrkStsOk && dst != src) ownsCopy_8u(src, dst, std::size_t(len) * sizeof(T));
+    if (status == yrkStsOk && dst != src) ownsMove_8u(src, dst, std::size_t(len) * sizeof(T));
     return status;
 }
 
 // A whole operation whose result is zeros.
 template <class T, class... S>
-YrkStatus zeroVector(int len, T* dst, const S*... src)
+[[gnu::noinline]] YrkStatus zeroVector(int len, T* dst, const S*... src)
 {
     const YrkStatus status = checkVectors(len, dst, src...);
     if (status == yrkStsOk) ownsZero_8u(dst, std::size_t(len) * sizeof(T));

@@ -14,11 +14,20 @@
 #include <utility>
 #include <vector>
 
+// The sanitizer's own macros do nothing here: only the library is compiled for it, not the tests.
 #ifdef YRKS_SANITIZE
 #include <sanitizer/asan_interface.h>
+inline void closeToReads(const void* begin, const void* end)
+{
+    __asan_poison_memory_region(begin, (const char*)end - (const char*)begin);
+}
+inline void openToReads(const void* begin, const void* end)
+{
+    __asan_unpoison_memory_region(begin, (const char*)end - (const char*)begin);
+}
 #else
-#define ASAN_POISON_MEMORY_REGION(address, size) ((void)(address), (void)(size))
-#define ASAN_UNPOISON_MEMORY_REGION(address, size) ((void)(address), (void)(size))
+inline void closeToReads(const void*, const void*) {}
+inline void openToReads(const void*, const void*) {}
 #endif
 
 // How far a vector lies from which of the two pages.
@@ -54,8 +63,8 @@ public:
         end = begin + room;
         std::memset(begin, pattern, room);
         first = place.atEnd ? end - place.distance - len * sizeof(T) : begin + place.distance;
-        ASAN_POISON_MEMORY_REGION(begin, first - begin);
-        ASAN_POISON_MEMORY_REGION(last(), end - last());
+        closeToReads(begin, first);
+        closeToReads(last(), end);
     }
     Guarded(const std::vector<T>& values, Place place) : Guarded(values.size(), place)
     {
@@ -64,7 +73,7 @@ public:
     Guarded(const Guarded&) = delete;
     ~Guarded()
     {
-        ASAN_UNPOISON_MEMORY_REGION(begin, end - begin);
+        openToReads(begin, end);
         unused()[end - begin].push_back(begin);
     }
 
@@ -80,7 +89,7 @@ public:
     // Whether nothing outside the vector was written.
     bool intact()
     {
-        ASAN_UNPOISON_MEMORY_REGION(begin, end - begin);
+        openToReads(begin, end);
         const auto untouched = [](char c) { return c == pattern; };
         return std::all_of(begin, first, untouched) && std::all_of(last(), end, untouched);
     }

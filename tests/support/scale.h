@@ -8,7 +8,7 @@ T scaledExactly(__int128 exact, int scaleFactor)
 {
     using Range = std::numeric_limits<T>;
     if (exact == 0) return 0;
-    if (scaleFactor > 120) return 0;
+    if (scaleFactor > 126) return 0;
     if (scaleFactor < -70) return exact > 0 ? Range::max() : Range::min();
     if (scaleFactor > 0) {
         const __int128 unit = __int128(1) << scaleFactor;

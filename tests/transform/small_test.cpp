@@ -20,34 +20,47 @@ const int lengths[] = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 32
 
 using Complex = std::complex<long double>;
 
-// What a kernel makes of x, the n real parts of split points standing before the imaginary ones. Vectors lie at ever
-// new distances from a boundary. A factor selects the scaled kernel.
+template <template <class> class Points, class T>
+auto kernel(bool inverse, int n)
+{
+    using Transforms = yrk::SmallTransforms<Points, T>;
+    return n == 32 ? Transforms::byOrder[inverse][5] : Transforms::byLength[inverse][n - 1];
+}
+
+// What a kernel makes of x, out of place and in place. The n real parts of split points stand before the imaginary
+// ones. A factor selects the scaled kernel.
 template <template <class> class Points, class T, class... Factor>
-std::vector<T> transformed(bool inverse, int n, const std::vector<T>& x, bool inPlace, Factor... factor)
+std::vector<T> transformed(bool inverse, int n, const std::vector<T>& x, Factor... factor)
 {
     static Places places;
     constexpr bool split = std::is_same_v<Points<T>, Split<T>>;
     const auto middle = split ? x.begin() + n : x.end();
-    Guarded<T> src[] = {{{x.begin(), middle}, places()}, {{middle, x.end()}, places()}};
-    Guarded<T> dst[] = {{std::size_t(middle - x.begin()), places()}, {std::size_t(x.end() - middle), places()}};
+    const std::vector<T> halves[] = {{x.begin(), middle}, {middle, x.end()}};
     const auto points = [](auto* first, auto* second) {
         using Part = std::remove_pointer_t<decltype(first)>;
         if constexpr (split) return Split<Part>{first, second};
         else return Points<Part>{first};
     };
-    const T *first = src[0].data(), *second = src[1].data();
-    auto& result = inPlace ? src : dst;
+    const auto values = [](const Guarded<T>(&vectors)[2]) {
+        std::vector<T> all = vectors[0].values();
+        for (T value : vectors[1].values()) all.push_back(value);
+        return all;
+    };
+    std::vector<T> y;
+    for (bool inPlace : {false, true}) {
+        Guarded<T> src[] = {{halves[0], places()}, {halves[1], places()}};
+        Guarded<T> dst[] = {{halves[0].size(), places()}, {halves[1].size(), places()}};
+        auto& result = inPlace ? src : dst;
+        const auto from = points((const T*)src[0].data(), (const T*)src[1].data());
+        const auto to = points(result[0].data(), result[1].data());
+        if constexpr (sizeof...(factor)) kernel<Points, T>(inverse, n).scaled(from, to, factor...);
+        else kernel<Points, T>(inverse, n).plain(from, to);
 
-    using Transforms = yrk::SmallTransforms<Points, T>;
-    const auto kernel = n == 32 ? Transforms::byOrder[inverse][5] : Transforms::byLength[inverse][n - 1];
-    if constexpr (sizeof...(factor)) {
-        kernel.scaled(points(first, second), points(result[0].data(), result[1].data()), factor...);
-    } else {
-        kernel.plain(points(first, second), points(result[0].data(), result[1].data()));
+        EXPECT_TRUE(src[0].intact() && src[1].intact() && dst[0].intact() && dst[1].intact());
+        if (inPlace) EXPECT_EQ(values(result), y);
+        else EXPECT_EQ(values(src), x);
+        y = values(result);
     }
-    EXPECT_TRUE(src[0].intact() && src[1].intact() && dst[0].intact() && dst[1].intact());
-    std::vector<T> y = result[0].values();
-    for (T part : result[1].values()) y.push_back(part);
     return y;
 }
 
@@ -108,10 +121,10 @@ TYPED_TEST(SmallTransforms, FollowTheDefinition)
     for (int n : lengths) {
         for (bool inverse : {false, true}) {
             SCOPED_TRACE((inverse ? "inverse " : "forward ") + std::to_string(n));
-            const std::vector<T> x = noise<T>(2 * n), y = transformed<Interleaved>(inverse, n, x, false);
+            const std::vector<T> x = noise<T>(2 * n), y = transformed<Interleaved>(inverse, n, x);
             expectTransform(inverse, numbers(x), numbers(y), epsilon);
 
-            const std::vector<T> reals = noise<T>(n), result = transformed<Reals>(inverse, n, reals, false);
+            const std::vector<T> reals = noise<T>(n), result = transformed<Reals>(inverse, n, reals);
             const std::vector<Complex> samples(reals.begin(), reals.end()), results(result.begin(), result.end());
             if (inverse) expectTransform(true, spectrum(reals), results, epsilon);
             else expectTransform(false, samples, spectrum(result), epsilon);
@@ -142,19 +155,18 @@ TYPED_TEST(SmallTransforms, AgreeWithEachOther)
         SCOPED_TRACE(n);
         const std::vector<T> x = noise<T>(2 * n), reals = noise<T>(n);
         for (bool inverse : {false, true}) {
-            const std::vector<T> y = transformed<Interleaved>(inverse, n, x, false);
-            const std::vector<T> ofReals = transformed<Reals>(inverse, n, reals, false);
-            EXPECT_EQ(transformed<Interleaved>(!inverse, n, conjugate(x), false), conjugate(y));
-            EXPECT_EQ(transformed<Split>(inverse, n, apart(x), false), apart(y));
-            for (bool inPlace : {false, true}) {
-                EXPECT_EQ(transformed<Interleaved>(inverse, n, x, inPlace), y);
-                EXPECT_EQ(transformed<Split>(inverse, n, apart(x), inPlace), apart(y));
-                EXPECT_EQ(transformed<Reals>(inverse, n, reals, inPlace), ofReals);
-                for (T factor : {T(1), third}) {
-                    EXPECT_EQ(transformed<Interleaved>(inverse, n, x, inPlace, factor), times(factor, y));
-                    EXPECT_EQ(transformed<Split>(inverse, n, apart(x), inPlace, factor), times(factor, apart(y)));
-                    EXPECT_EQ(transformed<Reals>(inverse, n, reals, inPlace, factor), times(factor, ofReals));
-                }
+            const std::vector<T> y = transformed<Interleaved>(inverse, n, x);
+            const std::vector<T> ofReals = transformed<Reals>(inverse, n, reals);
+            EXPECT_EQ(transformed<Interleaved>(!inverse, n, conjugate(x)), conjugate(y));
+            std::vector<T> exchanged = apart(x);
+            T *re = exchanged.data(), *im = re + n;
+            kernel<Split, T>(inverse, n).plain({re, im}, {im, re});
+            std::rotate(exchanged.begin(), exchanged.begin() + n, exchanged.end());
+            EXPECT_EQ(exchanged, apart(y));
+            for (T factor : {T(1), third}) {
+                EXPECT_EQ(transformed<Interleaved>(inverse, n, x, factor), times(factor, y));
+                EXPECT_EQ(transformed<Split>(inverse, n, apart(x), factor), times(factor, apart(y)));
+                EXPECT_EQ(transformed<Reals>(inverse, n, reals, factor), times(factor, ofReals));
             }
         }
     }
@@ -181,8 +193,8 @@ TYPED_TEST(SmallTransforms, AnswerAnImpulseWithTheirConstants)
             SCOPED_TRACE(std::to_string(i) + " of " + std::to_string(n));
             std::vector<T> x(2 * n), reals(n);
             x[2 * i] = reals[i] = 1;
-            const std::vector<Complex> y = numbers(transformed<Interleaved>(true, n, x, false));
-            const std::vector<Complex> ofReals = spectrum(transformed<Reals>(false, n, reals, false));
+            const std::vector<Complex> y = numbers(transformed<Interleaved>(true, n, x));
+            const std::vector<Complex> ofReals = spectrum(transformed<Reals>(false, n, reals));
             for (int k = 0; k < n; ++k) {
                 // Here some results are products of two constants.
                 const int period = n / std::gcd(i * k, n);
@@ -200,7 +212,7 @@ TYPED_TEST(SmallTransforms, OfNothingHaveNoNegativeZeros)
     using T = TypeParam;
     for (int n : {12, 15}) {
         for (T value : {0, 1}) {
-            for (T bin : transformed<Reals>(false, n, std::vector<T>(n, value), false)) {
+            for (T bin : transformed<Reals>(false, n, std::vector<T>(n, value))) {
                 EXPECT_FALSE(std::signbit(bin));
             }
         }

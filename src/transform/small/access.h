@@ -72,16 +72,11 @@ Quad<T> four(Interleaved<const T> src, int i)
 {
     return load<Quad<T>>(src.parts + 2 * i);
 }
-inline Quad<f32> four(Split<const f32> src, int i)
+template <class T>
+Quad<T> four(Split<const T> src, int i)
 {
-    const auto re = load<Lanes<f32, 4>>(src.re + i), im = load<Lanes<f32, 4>>(src.im + i);
-    return joined(_mm_unpacklo_ps(re, im), _mm_unpackhi_ps(re, im));
-}
-inline Quad<f64> four(Split<const f64> src, int i)
-{
-    const auto re = load<Lanes<f64, 4>>(src.re + i), im = load<Lanes<f64, 4>>(src.im + i);
-    const Pair<f64> a = _mm256_unpacklo_pd(re, im), b = _mm256_unpackhi_pd(re, im);
-    return {evens(a, b), odds(a, b)};
+    const auto re = load<Lanes<T, 4>>(src.re + i), im = load<Lanes<T, 4>>(src.im + i);
+    return joined(__builtin_shufflevector(re, im, 0, 4, 1, 5), __builtin_shufflevector(re, im, 2, 6, 3, 7));
 }
 
 template <class T>
@@ -89,16 +84,11 @@ void putFour(Interleaved<T> dst, int i, Quad<T> v)
 {
     store(dst.parts + 2 * i, v);
 }
-inline void putFour(Split<f32> dst, int i, Quad<f32> v)
+template <class T>
+void putFour(Split<T> dst, int i, Quad<T> v)
 {
     store(dst.re + i, __builtin_shufflevector(low(v), high(v), 0, 2, 4, 6));
     store(dst.im + i, __builtin_shufflevector(low(v), high(v), 1, 3, 5, 7));
-}
-inline void putFour(Split<f64> dst, int i, Quad<f64> v)
-{
-    const Pair<f64> a = evens(v.lo, v.hi), b = odds(v.lo, v.hi);
-    store(dst.re + i, (Lanes<f64, 4>)_mm256_unpacklo_pd(a, b));
-    store(dst.im + i, (Lanes<f64, 4>)_mm256_unpackhi_pd(a, b));
 }
 
 } // namespace yrk

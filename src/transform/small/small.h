@@ -1,7 +1,7 @@
 // Hard-coded transforms of 1 to 16 and of 32 points.
 //
-// They check nothing and don't divide by the length. The destination may be the source, vectors may lie at any address,
-// and neither changes a bit of the result.
+// They check nothing and don't divide by the length. Vectors may lie at any address, the destination over the source as
+// well: neither changes a bit of the result.
 #pragma once
 
 #include <array>
