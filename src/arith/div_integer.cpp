@@ -77,9 +77,11 @@ auto quotients(auto rounding, auto divide)
 template <class T, class... S>
 YrkStatus div(f64 scale, auto rounding, int len, T* dst, S... src)
 {
+    // More than four threads pay only while all cores are idle: the last one to come holds up the call.
+    constexpr int threads = std::is_same_v<decltype(rounding), Rounding> ? 4 : 2;
     const auto in = [=]<class W>(W) {
         const auto divide = [=](auto x, auto y) { return x * W(scale) / y; };
-        return split(2, forkFrom, quotients<T, W>(rounding, divide), len, dst, src...);
+        return split(threads, forkFrom, quotients<T, W>(rounding, divide), len, dst, src...);
     };
     // Single precision tells a quotient from the half next to it, unless dividends of 16 bits are made much larger.
     if constexpr (sizeof(T) == 1) return in(f32());
