@@ -97,15 +97,16 @@ bool sameVector(const StandIn auto&, const void*) { return false; }
 constexpr std::ptrdiff_t streamFromBytes = 4 << 20;
 
 // dst[i] = f(src[i]...) for n elements, f taking and giving Lanes. Where even and odd lanes are treated differently, as
-// the parts of complex numbers are, a Run of 2 keeps them apart; n is then even.
+// the parts of complex numbers are, a Run of 2 keeps them apart; n is then even. f works on as many Registers of the
+// widest type at a time.
 //
 // What is left over behind the last whole block is done as one more block that ends with the vector. It is computed
 // before anything is written, so a destination may be the same vector as a source.
-template <int Run = 1, class F, class D, class... S>
+template <int Run = 1, int Registers = 1, class F, class D, class... S>
 [[gnu::flatten]] void forEach(F f, std::ptrdiff_t n, D* dst, S... src)
 {
     constexpr int run = std::max({Run, SourceTraits<S>::run...});
-    constexpr int block = std::max({registerLanes<D>, blockOf<S>...});
+    constexpr int block = Registers * std::max({registerLanes<D>, blockOf<S>...});
     const auto at = [&](std::ptrdiff_t i) {
         return f(blockAt<Lanes<typename SourceTraits<S>::Element, block>>(src, i)...);
     };
@@ -169,12 +170,33 @@ YrkStatus checkVectors(int len, const S&... vectors)
     return yrkStsOk;
 }
 
+// The answer to an error of the operation's own, which counts after those.
+template <class... S>
+YrkStatus refuse(YrkStatus error, int len, const S&... vectors)
+{
+    const YrkStatus status = checkVectors(len, vectors...);
+    return status == yrkStsOk ? error : status;
+}
+
 template <class F, class D, class... S>
 YrkStatus elementwise(F f, int len, D* dst, const S&... src)
 {
     YrkStatus status = checkVectors(len, dst, src...);
     if (status == yrkStsOk) forEach<partsOf<D>>(f, std::ptrdiff_t(len) * partsOf<D>, parts(dst), parts(src)...);
     return status;
+}
+
+// A kernel for vectors from an f for lanes, which sets a flag, its first argument, where it meets a special case. The
+// kernel answers with the warning then.
+template <YrkStatus Warning, int Run = 1, int Registers = 1, class F>
+constexpr auto warning(F f)
+{
+    return [=]<class D>(std::ptrdiff_t n, D* dst, auto... src) -> YrkStatus {
+        bool met = false;
+        forEach<std::max(Run, partsOf<D>), Registers>([&](auto... x) { return f(met, x...); }, n * partsOf<D>,
+                                                      parts(dst), parts(src)...);
+        return met ? Warning : yrkStsOk;
+    };
 }
 
 // The same with an f on single elements, in order, for what the compiler vectorises as well as we do or what AVX has no

@@ -5,6 +5,7 @@
 
 namespace yrk {
 
+constexpr unsigned mxcsrControl = 0xFFC0; // all but the flags
 constexpr unsigned mxcsrRounding = 0x6000;
 constexpr unsigned mxcsrFlushToZero = 0x8000;
 constexpr unsigned roundToNearest = 0;

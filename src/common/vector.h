@@ -12,6 +12,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <cstring>
+#include <limits>
 #include <type_traits>
 #include <utility>
 
@@ -201,7 +202,9 @@ template <class V, int Run = 1>
 V repeat(const Element<V>* p)
 {
     constexpr int bytes = Run * sizeof(Element<V>);
-    if constexpr (isTwo<V>) {
+    if constexpr (bytes == sizeof(V)) {
+        return load<V>(p);
+    } else if constexpr (isTwo<V>) {
         auto half = repeat<decltype(V::lo), Run>(p);
         return {half, half};
     } else if constexpr (bytes == 16) {
@@ -317,12 +320,31 @@ inline void transpose(Vec<f32> (&v)[4])
     v[3] = last.hi;
 }
 
-// The even lanes of a and b, or the odd ones.
+// The even lanes of a and b, or the odd ones, by halves and from end to end.
+template <int Odd, class V>
+V everySecondByHalves(V a, V b)
+{
+    return arrangedByHalves(a, b, [](int i) { return 2 * i + Odd; });
+}
 template <int Odd, class V>
 V everySecond(V a, V b)
 {
     const Two<V> from = byHalves(a, b);
-    return arrangedByHalves(from.lo, from.hi, [](int i) { return 2 * i + Odd; });
+    return everySecondByHalves<Odd>(from.lo, from.hi);
+}
+
+// Whether a comparison holds in any lane, or in every one.
+template <class V>
+bool any(V mask)
+{
+    if constexpr (sizeof mask == 32) return !_mm256_testz_si256((__m256i)mask, (__m256i)mask);
+    else return !_mm_testz_si128((__m128i)mask, (__m128i)mask);
+}
+template <class V>
+bool every(V mask)
+{
+    static_assert(sizeof mask == 32);
+    return _mm256_movemask_ps((__m256)mask) == 0xFF;
 }
 
 // --- Arithmetic that operators can't say ------------------------------------------------------------------------
@@ -369,6 +391,14 @@ inline Vec<s32> subSaturated(Vec<s32> a, Vec<s32> b)
     return clampSum(difference, (a ^ b) & (a ^ difference), a);
 }
 
+// The end of the type's range on the side of each element; of 0 it is 0.
+template <class V>
+V outermost(V v)
+{
+    using Range = std::numeric_limits<Element<V>>;
+    return v == 0 ? v : v > 0 ? all<V>(Range::max()) : all<V>(Range::min());
+}
+
 // Floating-point lanes bit by bit: no arithmetic that a NaN or a denormal could notice. A comparison has all bits set
 // where it holds.
 template <class V>
@@ -402,7 +432,10 @@ inline Vec<f64> numbersButZero(Vec<f64> v) { return _mm256_cmp_pd(v, Vec<f64>{},
 // To the nearest whole number, ties to even, whatever the processor's rounding control says.
 inline Vec<f32> roundEven(Vec<f32> v) { return _mm256_round_ps(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
 inline Vec<f64> roundEven(Vec<f64> v) { return _mm256_round_pd(v, _MM_FROUND_TO_NEAREST_INT | _MM_FROUND_NO_EXC); }
+inline Vec<f32> roundDown(Vec<f32> v) { return _mm256_floor_ps(v); }
 inline Vec<f64> roundDown(Vec<f64> v) { return _mm256_floor_pd(v); }
+inline Vec<f32> roundUp(Vec<f32> v) { return _mm256_ceil_ps(v); }
+inline Vec<f64> roundUp(Vec<f64> v) { return _mm256_ceil_pd(v); }
 inline Vec<f32> wholePart(Vec<f32> v) { return _mm256_round_ps(v, _MM_FROUND_TO_ZERO | _MM_FROUND_NO_EXC); }
 
 // --- Complex numbers: the even lanes hold real parts, the odd ones imaginary parts --------------------------------
@@ -593,12 +626,21 @@ inline Two<Vec<s64>> exactComplexProduct(Vec<s32> a, Vec<s32> b)
 
 // --- Narrowing: clamped to the range of the type --------------------------------------------------------------------
 
-// What is not a number becomes the largest.
+// What is too large for 32 bits, or not a number, becomes the largest that isn't.
+inline Vec<f32> atMost_32s(Vec<f32> v) { return minimum(v, all<Vec<f32>>(0x7FFFFF80)); }
+inline Vec<f64> atMost_32s(Vec<f64> v) { return minimum(v, all<Vec<f64>>(INT32_MAX)); }
+
+template <class To>
+Two<Vec<s32>> saturate(Vec<f32> v)
+{
+    static_assert(std::is_same_v<To, s32>);
+    return truncate(atMost_32s(v));
+}
 template <class To>
 Vec<s32> saturate(Vec<f64> v)
 {
     static_assert(std::is_same_v<To, s32>);
-    return truncate(minimum(v, all<Vec<f64>>(INT32_MAX)));
+    return truncate(atMost_32s(v));
 }
 template <class To>
 Vec<s32> saturate(Two<Vec<s64>> v)

@@ -91,8 +91,10 @@ YrkStatus fillVector(Val val, int len, T* dst)
     return status;
 }
 
-[[gnu::noinline]] void streamCopy(const char* src, char* dst, std::size_t bytes)
+[[gnu::noinline]] void moveLarge(const char* src, char* dst, std::size_t bytes)
 {
+    const bool apart = src + bytes <= dst || dst + bytes <= src;
+    if (!apart) return void(std::memmove(dst, src, bytes));
     using Block = Lanes<f32, 32>;
     const std::size_t last = bytes - sizeof(Block);
     storeBytes(dst, loadBytes<Block>(src));
@@ -115,9 +117,8 @@ YrkStatus fillVector(Val val, int len, T* dst)
         storeBytes(dst + last, b);
     };
     if (inTwoPieces(bytes, moveEnds)) return;
-    const bool apart = src + bytes <= dst || dst + bytes <= src;
-    if (bytes >= streamCopyFrom && apart) streamCopy(src, dst, bytes);
-    else std::memmove(dst, src, bytes);
+    if (bytes < streamCopyFrom) std::memmove(dst, src, bytes);
+    else moveLarge(src, dst, bytes);
 }
 
 template <class T>

@@ -118,6 +118,25 @@ struct inPlace {
 template <class Operation>
 inPlace(Operation) -> inPlace<Operation>;
 
+// Lets an operation that warns of special elements in its first vector pass for one that answers yrkStsOk, provided
+// that it warns when there are some and only then.
+template <class Special, class Operation>
+auto warnsOf(Special special, YrkStatus warning, Operation operation)
+{
+    return [=]<class T>(T* first, auto... others) -> YrkStatus {
+        const int len = std::get<sizeof...(others) - 1>(std::tuple(others...));
+        bool met = false;
+        for (int i = 0; first && i < len; ++i) {
+            std::remove_const_t<T> x;
+            std::memcpy(&x, first + i, sizeof x);
+            met |= special(x);
+        }
+        const YrkStatus status = operation(first, others...);
+        if (status != yrkStsOk && status != warning) return status;
+        return status == (met ? warning : yrkStsOk) ? yrkStsOk : yrkStsWrongState;
+    };
+}
+
 // An operation on vectors, what it should do to single elements, and the columns that its sources are taken from. All
 // operations of the same types share this code: a copy for each would take minutes to compile.
 template <class D, class... S>

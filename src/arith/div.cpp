@@ -1,0 +1,177 @@
+// Quotients of floating-point numbers: of two vectors, of which the first one is the divisor, and of a vector and a
+// constant.
+#include "yrks/arith.h"
+
+#include <bit>
+#include <cmath>
+
+#include "div.h"
+
+using namespace yrk;
+
+namespace {
+
+template <class V>
+V magnitude(V v)
+{
+    return clearBits(v, all<V>(Element<V>(-0.0)));
+}
+
+template <class V>
+auto isNormal(V v)
+{
+    using Range = std::numeric_limits<Element<V>>;
+    return (magnitude(v) >= Range::min()) & (magnitude(v) <= Range::max());
+}
+
+// --- Real numbers -------------------------------------------------------------------------------------------------
+
+// A zero divisor, whatever its sign, gives an infinity with the sign of the dividend.
+constexpr auto quotient_32f = [](bool& zeroDivisor, Vec<f32> a, Vec<f32> b) {
+    using V = Vec<f32>;
+    const V quotient = a / b;
+    if (!any(b == 0)) [[likely]]
+        return quotient;
+    zeroDivisor = true;
+    const V atZero = a > 0 ? all<V>(INFINITY) : a < 0 ? all<V>(-INFINITY) : all<V>(NAN);
+    return b == 0 ? atZero : quotient;
+};
+constexpr auto div_32f = warning<yrkWrnZeroDivisor>(quotient_32f);
+
+constexpr auto quotient_64f = [](bool& zeroDivisor, Vec<f64> a, Vec<f64> b) {
+    if (!any(b == 0)) [[likely]]
+        return a / b;
+    zeroDivisor = true;
+    return a / (b == 0 ? all<Vec<f64>>(NAN) : b);
+};
+
+// To the nearest number that ends with two zero bits.
+Vec<f64> shortened(Vec<f64> v)
+{
+    const auto lastBits = all<Vec<f64>>(std::bit_cast<f64>(u64(3)));
+    return clearBits(v + (v - clearBits(v, lastBits)), lastBits);
+}
+
+// One division for every four quotients, which aren't good to the last bit and are shortened for that.
+constexpr auto quotients_64f = [](bool& zeroDivisor, Two<Vec<f64>> a, Two<Vec<f64>> b) {
+    const Vec<f64> pairs = b.lo * b.hi, others = reversed<2>(pairs), fours = pairs * others;
+    if (!every(isNormal(fours))) [[unlikely]] {
+        return Two{quotient_64f(zeroDivisor, a.lo, b.lo), quotient_64f(zeroDivisor, a.hi, b.hi)};
+    }
+    const Vec<f64> reciprocals = others * (1 / fours);
+    const Two quotients{b.hi * reciprocals * a.lo, b.lo * reciprocals * a.hi};
+    if (every(magnitude(quotients.lo) + magnitude(quotients.hi) < 0x1p1023)) [[likely]] {
+        return Two{shortened(quotients.lo), shortened(quotients.hi)};
+    }
+    // What isn't finite, or wouldn't be any more, stays as it is.
+    const f64 last = std::bit_cast<f64>(0x7FEFFFFFFFFFFFFD);
+    return piecewise([=](auto v) { return magnitude(v) <= last ? shortened(v) : v; }, quotients);
+};
+
+constexpr auto div_64f = [](std::ptrdiff_t n, f64* dst, const f64* a, const f64* b) {
+    return divideInGroups(warning<yrkWrnZeroDivisor, 8, 2>(quotients_64f), 8, warning<yrkWrnZeroDivisor>(quotient_64f),
+                          std::uintptr_t(dst) % 16 >= 8, n, dst, a, b);
+};
+
+// --- Complex numbers: a * conj(b) / |b|^2 -------------------------------------------------------------------------
+
+// reciprocal() makes 1 / |b|^2 of the parts of b, which it may scale.
+template <class V, class F>
+Two<V> complexQuotient(Two<V> a, Two<V> b, F reciprocal)
+{
+    const V aRe = everySecondByHalves<0>(a.lo, a.hi), aIm = everySecondByHalves<1>(a.lo, a.hi);
+    V re = everySecondByHalves<0>(b.lo, b.hi), im = everySecondByHalves<1>(b.lo, b.hi);
+    const V factor = reciprocal(re, im);
+    return interleavedByHalves((aRe * re + aIm * im) * factor, (aIm * re - aRe * im) * factor);
+}
+
+// Where the square of a divisor leaves the range of its type, the divisor is brought near 1 first. One with a square of
+// 0 counts as 0.
+template <class V>
+V carefulReciprocal(bool& zeroDivisor, V& re, V& im)
+{
+    const V square = re * re + im * im;
+    zeroDivisor |= any(square == 0);
+    const V powerOfTwo = keepBits(maximum(magnitude(re), magnitude(im)), all<V>(INFINITY));
+    const V unit = (isNormal(square) | (square == 0)) ? all<V>(1) : 1 / powerOfTwo;
+    re *= unit;
+    im *= unit;
+    return square == 0 ? all<V>(NAN) : unit / (re * re + im * im);
+}
+
+constexpr auto quotients_32fc = [](bool& zeroDivisor, Two<Vec<f32>> a, Two<Vec<f32>> b) {
+    return complexQuotient(a, b, [&](auto& re, auto& im) {
+        const Vec<f32> square = re * re + im * im;
+        return every(isNormal(square)) ? 1 / square : carefulReciprocal(zeroDivisor, re, im);
+    });
+};
+constexpr auto div_32fc = warning<yrkWrnZeroDivisor, 2, 2>(quotients_32fc);
+
+// One division for every two quotients. Only the last of an odd number has one for itself.
+constexpr auto quotients_64fc = [](bool& zeroDivisor, Two<Vec<f64>> a, Two<Vec<f64>> b) {
+    return complexQuotient(a, b, [&](auto& re, auto& im) {
+        const Vec<f64> square = re * re + im * im, other = reversed<2>(square), pair = square * other;
+        const Vec<f64> reciprocal = other * (1 / pair);
+        if (every(isNormal(pair))) [[likely]]
+            return reciprocal;
+        const auto usable = isNormal(pair) & isNormal(square);
+        const Vec<f64> careful = carefulReciprocal(zeroDivisor, re, im);
+        return usable ? reciprocal : careful;
+    });
+};
+constexpr auto quotient_64fc = [](bool& zeroDivisor, Two<Vec<f64>> a, Two<Vec<f64>> b) {
+    return complexQuotient(a, b, [&](auto& re, auto& im) { return carefulReciprocal(zeroDivisor, re, im); });
+};
+constexpr auto div_64fc = [](std::ptrdiff_t n, f64c* dst, const f64c* a, const f64c* b) {
+    return divideInGroups(warning<yrkWrnZeroDivisor, 4, 2>(quotients_64fc), 2,
+                          warning<yrkWrnZeroDivisor, 2, 2>(quotient_64fc), 0, n, dst, a, b);
+};
+
+// --- Constants ----------------------------------------------------------------------------------------------------
+
+// Times the reciprocal, unless val is so small that it has none.
+template <class T, class MulC>
+YrkStatus divC(const T* src, T val, T* dst, int len, MulC mulC)
+{
+    if (val == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
+    if (std::isinf(1 / val)) return elementwise([](auto x, auto y) { return x / y; }, len, dst, src, constant(val));
+    return mulC(src, 1 / val, dst, len);
+}
+
+template <class C, class MulC>
+YrkStatus divComplexC(const C* src, C val, C* dst, int len, MulC mulC)
+{
+    const auto square = [&] { return val.re * val.re + val.im * val.im; };
+    if (square() == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
+    Part<C> unit = 1;
+    if (!std::isnormal(square()) && std::isfinite(val.re) && std::isfinite(val.im)) {
+        unit = std::ldexp(unit, -std::ilogb(std::max(std::abs(val.re), std::abs(val.im))));
+        val = {val.re * unit, val.im * unit};
+    }
+    const Part<C> factor = unit / square();
+    return mulC(src, {val.re * factor, 0 - factor * val.im}, dst, len);
+}
+
+} // namespace
+
+// clang-format off
+YrkStatus yrksDiv_32f(const f32* a, const f32* b, f32* dst, int len)     { return split(2, forkFrom, div_32f, len, dst, b, a); }
+YrkStatus yrksDiv_64f(const f64* a, const f64* b, f64* dst, int len)     { return split(2, forkFrom, div_64f, len, dst, b, a); }
+YrkStatus yrksDiv_32fc(const f32c* a, const f32c* b, f32c* dst, int len) { return split(2, forkFrom, div_32fc, len, dst, b, a); }
+YrkStatus yrksDiv_64fc(const f64c* a, const f64c* b, f64c* dst, int len) { return split(2, forkFrom, div_64fc, len, dst, b, a); }
+YrkStatus yrksDivCRev_32f(const f32* src, f32 val, f32* dst, int len)    { return split(2, forkFrom, div_32f, len, dst, constant(val), src); }
+
+YrkStatus yrksDiv_32f_I(const f32* src, f32* srcDst, int len)    { return yrksDiv_32f(src, srcDst, srcDst, len); }
+YrkStatus yrksDiv_64f_I(const f64* src, f64* srcDst, int len)    { return yrksDiv_64f(src, srcDst, srcDst, len); }
+YrkStatus yrksDiv_32fc_I(const f32c* src, f32c* srcDst, int len) { return yrksDiv_32fc(src, srcDst, srcDst, len); }
+YrkStatus yrksDiv_64fc_I(const f64c* src, f64c* srcDst, int len) { return yrksDiv_64fc(src, srcDst, srcDst, len); }
+YrkStatus yrksDivCRev_32f_I(f32 val, f32* srcDst, int len)       { return yrksDivCRev_32f(srcDst, val, srcDst, len); }
+
+YrkStatus yrksDivC_32f(const f32* src, f32 val, f32* dst, int len)     { return divC(src, val, dst, len, yrksMulC_32f); }
+YrkStatus yrksDivC_32f_I(f32 val, f32* srcDst, int len)                { return divC(srcDst, val, srcDst, len, yrksMulC_32f); }
+YrkStatus yrksDivC_64f(const f64* src, f64 val, f64* dst, int len)     { return divC(src, val, dst, len, yrksMulC_64f); }
+YrkStatus yrksDivC_64f_I(f64 val, f64* srcDst, int len)                { return divC(srcDst, val, srcDst, len, yrksMulC_64f); }
+YrkStatus yrksDivC_32fc(const f32c* src, f32c val, f32c* dst, int len) { return divComplexC(src, val, dst, len, yrksMulC_32fc); }
+YrkStatus yrksDivC_32fc_I(f32c val, f32c* srcDst, int len)             { return divComplexC(srcDst, val, srcDst, len, yrksMulC_32fc); }
+YrkStatus yrksDivC_64fc(const f64c* src, f64c val, f64c* dst, int len) { return divComplexC(src, val, dst, len, yrksMulC_64fc); }
+YrkStatus yrksDivC_64fc_I(f64c val, f64c* srcDst, int len)             { return divComplexC(srcDst, val, srcDst, len, yrksMulC_64fc); }
