@@ -131,3 +131,19 @@ double distance(const std::vector<A>& expected, const std::vector<B>& actual)
     }
     return std::sqrt(difference / size);
 }
+
+// The bins of a real signal in one of their layouts.
+enum Packing { ccs, pack, perm };
+
+inline std::vector<double> packed(const Numbers& bins, Packing packing)
+{
+    const std::size_t n = bins.size();
+    const double last = bins[n / 2].real();
+    std::vector<double> values = {bins[0].real()};
+    if (packing == ccs) values.push_back(0);
+    if (packing == perm && n > 1) values.push_back(last);
+    for (std::size_t k = 1; k < n / 2; ++k) values.insert(values.end(), {bins[k].real(), bins[k].imag()});
+    if (packing != perm && n > 1) values.push_back(last);
+    if (packing == ccs && n > 1) values.push_back(0);
+    return values;
+}

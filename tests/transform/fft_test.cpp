@@ -257,26 +257,6 @@ TEST(FFT, TakesEitherSourceForADestination)
 // --- Real data
 // --------------------------------------------------------------------------------------------------------
 
-enum Packing { ccs, pack, perm };
-
-// The spectrum of a real signal in one of its layouts.
-template <class T>
-std::vector<T> packed(const Numbers& bins, Packing packing)
-{
-    const std::size_t n = bins.size();
-    std::vector<T> values = {T(bins[0].real())};
-    const T last = T(bins[n / 2].real());
-    if (packing == ccs) values.push_back(0);
-    if (packing == perm && n > 1) values.push_back(last);
-    for (std::size_t k = 1; k < n / 2; ++k) {
-        values.push_back(T(bins[k].real()));
-        values.push_back(T(bins[k].imag()));
-    }
-    if (packing != perm && n > 1) values.push_back(last);
-    if (packing == ccs && n > 1) values.push_back(0);
-    return values;
-}
-
 template <class T, class State>
 void expectReal(const Kind<State>& kind, YrkStatus (*f)(const T*, T*, const State*, uint8_t*),
                 YrkStatus (*inPlace)(T*, const State*, uint8_t*), const std::vector<T>& src,
@@ -311,7 +291,9 @@ void expectPacking(const Kind<State>& kind, auto fwd, auto fwdInPlace, auto inv,
         v = samples.back();
     }
     Numbers bins = transformed(x, -1);
-    std::vector<T> spectrum = packed<T>(bins, packing), expected = spectrum;
+    std::vector<T> spectrum;
+    for (double v : packed(bins, packing)) spectrum.push_back(T(v));
+    std::vector<T> expected = spectrum;
     for (T& v : expected) v *= T(scaleOf(flagOf(order), -1, order));
     expectReal<T>(kind, fwd, fwdInPlace, samples, expected, order);
 

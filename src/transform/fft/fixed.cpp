@@ -132,10 +132,17 @@ void ownsFFTFixed(int order, FixedScale scale, Points<const s16> src, Points<s16
     });
 }
 
-// As half as many points.
+// Samples are transformed as half as many points; a single one is its own spectrum.
+template <class Transform>
+void runReal(int order, FixedScale scale, const s16* src, s16* dst, Transform transform)
+{
+    if (order == 0) ownsFFTStore_32s16s_Sfs(src, dst, 1, scale.shift);
+    else run(1 << (order - 1), 16 - order, scale, Interleaved<const s16>{src}, Interleaved<s16>{dst}, transform);
+}
+
 void ownsFFTFixedFwd(int order, FixedScale scale, const s16* src, s16* dst)
 {
-    run(1 << order >> 1, 16 - order, scale, Interleaved<const s16>{src}, Interleaved<s16>{dst}, [](Word* x, int n) {
+    runReal(order, scale, src, dst, [](Word* x, int n) {
         transform(x, n);
         splitForward(x, n);
         foldFirst(x[0]);
@@ -143,7 +150,7 @@ void ownsFFTFixedFwd(int order, FixedScale scale, const s16* src, s16* dst)
 }
 void ownsFFTFixedInv(int order, FixedScale scale, const s16* src, s16* dst)
 {
-    run(1 << order >> 1, 16 - order, scale, Interleaved<const s16>{src}, Interleaved<s16>{dst}, [](Word* x, int n) {
+    runReal(order, scale, src, dst, [](Word* x, int n) {
         foldFirst(x[0]);
         splitInverse(x, n);
         transform(x, n);
