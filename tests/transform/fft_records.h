@@ -93,8 +93,8 @@ inline Numbers randomNumbers(int order, double size = 1)
     return x;
 }
 
-// The transform by its definition, halved until one number is left. direction is -1 forward, 1 inverse.
-inline Numbers transformed(const Numbers& x, int direction)
+// The transform by its definition, halved until one number is left; of all roots of unity of some order.
+inline Numbers transformed(const Numbers& x, const Numbers& roots)
 {
     const std::size_t n = x.size();
     if (n == 1) return x;
@@ -103,14 +103,23 @@ inline Numbers transformed(const Numbers& x, int direction)
         even[i] = x[2 * i];
         odd[i] = x[2 * i + 1];
     }
-    even = transformed(even, direction);
-    odd = transformed(odd, direction);
+    even = transformed(even, roots);
+    odd = transformed(odd, roots);
     for (std::size_t k = 0; k < n / 2; ++k) {
-        const auto turned = odd[k] * std::polar(1.0, direction * 2 * M_PI * double(k) / double(n));
+        const auto turned = odd[k] * roots[k * (roots.size() / n)];
         result[k] = even[k] + turned;
         result[k + n / 2] = even[k] - turned;
     }
     return result;
+}
+
+// direction is -1 forward, 1 inverse.
+inline Numbers transformed(const Numbers& x, int direction)
+{
+    Numbers roots;
+    for (std::size_t i = 0; i < x.size(); ++i)
+        roots.push_back(std::polar(1.0, direction * 2 * M_PI * double(i) / double(x.size())));
+    return transformed(x, roots);
 }
 
 // What a record with that flag multiplies by.

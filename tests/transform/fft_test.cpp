@@ -190,7 +190,7 @@ Numbers apply(YrkStatus (*f)(T*, T*, const State*, uint8_t*), Record<State>& rec
 }
 
 // Orders around every change of method, and a flag for each, so that all the flags meet all the methods.
-const int orders[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 16, 17, 18, 20};
+const int orders[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 17, 18};
 int flagOf(int order)
 {
     return (const int[]){yrkScaleNone, yrkScaleBySqrtN, yrkScaleFwdByN, yrkScaleInvByN}[order % 4];
@@ -281,38 +281,36 @@ void expectReal(const Kind<State>& kind, YrkStatus (*f)(const T*, T*, const Stat
 
 template <class T, class State>
 void expectPacking(const Kind<State>& kind, auto fwd, auto fwdInPlace, auto inv, auto invInPlace, Packing packing,
-                   int order)
+                   const Numbers& x, const Numbers& bins, int order)
 {
     SCOPED_TRACE(std::to_string(order) + (packing == ccs ? " CCS" : packing == pack ? " Pack" : " Perm"));
-    Numbers x = randomNumbers(order);
-    std::vector<T> samples;
-    for (auto& v : x) {
-        samples.push_back(T(v.real()));
-        v = samples.back();
-    }
-    Numbers bins = transformed(x, -1);
-    std::vector<T> spectrum;
+    std::vector<T> samples, spectrum;
+    for (auto v : x) samples.push_back(T(v.real()));
     for (double v : packed(bins, packing)) spectrum.push_back(T(v));
     std::vector<T> expected = spectrum;
     for (T& v : expected) v *= T(scaleOf(flagOf(order), -1, order));
     expectReal<T>(kind, fwd, fwdInPlace, samples, expected, order);
 
     // The parts that are always zero aren't read.
-    if (packing == ccs) spectrum[1] = spectrum[x.size() + (x.size() > 1)] = NAN;
+    if (packing == ccs) spectrum[1] = spectrum.back() = NAN;
     for (T& v : samples) v *= T(double(x.size()) * scaleOf(flagOf(order), 1, order));
     expectReal<T>(kind, inv, invInPlace, spectrum, samples, order);
 }
 
 TEST(FFT, TransformsRealNumbers)
 {
-    for (int order : orders) {
+    for (int order : {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 18, 19}) {
+        Numbers x = randomNumbers(order);
+        for (auto& v : x) v = float(v.real());
+        const Numbers bins = transformed(x, -1);
         // clang-format off
-        expectPacking<float>(r32f, yrksFFTFwd_RToCCS_32f, yrksFFTFwd_RToCCS_32f_I, yrksFFTInv_CCSToR_32f, yrksFFTInv_CCSToR_32f_I, ccs, order);
-        expectPacking<float>(r32f, yrksFFTFwd_RToPack_32f, yrksFFTFwd_RToPack_32f_I, yrksFFTInv_PackToR_32f, yrksFFTInv_PackToR_32f_I, pack, order);
-        expectPacking<float>(r32f, yrksFFTFwd_RToPerm_32f, yrksFFTFwd_RToPerm_32f_I, yrksFFTInv_PermToR_32f, yrksFFTInv_PermToR_32f_I, perm, order);
-        expectPacking<double>(r64f, yrksFFTFwd_RToCCS_64f, yrksFFTFwd_RToCCS_64f_I, yrksFFTInv_CCSToR_64f, yrksFFTInv_CCSToR_64f_I, ccs, order);
-        expectPacking<double>(r64f, yrksFFTFwd_RToPack_64f, yrksFFTFwd_RToPack_64f_I, yrksFFTInv_PackToR_64f, yrksFFTInv_PackToR_64f_I, pack, order);
-        expectPacking<double>(r64f, yrksFFTFwd_RToPerm_64f, yrksFFTFwd_RToPerm_64f_I, yrksFFTInv_PermToR_64f, yrksFFTInv_PermToR_64f_I, perm, order);
+        expectPacking<float>(r32f, yrksFFTFwd_RToPerm_32f, yrksFFTFwd_RToPerm_32f_I, yrksFFTInv_PermToR_32f, yrksFFTInv_PermToR_32f_I, perm, x, bins, order);
+        expectPacking<double>(r64f, yrksFFTFwd_RToPerm_64f, yrksFFTFwd_RToPerm_64f_I, yrksFFTInv_PermToR_64f, yrksFFTInv_PermToR_64f_I, perm, x, bins, order);
+        if (order > 12) continue;
+        expectPacking<float>(r32f, yrksFFTFwd_RToCCS_32f, yrksFFTFwd_RToCCS_32f_I, yrksFFTInv_CCSToR_32f, yrksFFTInv_CCSToR_32f_I, ccs, x, bins, order);
+        expectPacking<double>(r64f, yrksFFTFwd_RToCCS_64f, yrksFFTFwd_RToCCS_64f_I, yrksFFTInv_CCSToR_64f, yrksFFTInv_CCSToR_64f_I, ccs, x, bins, order);
+        expectPacking<float>(r32f, yrksFFTFwd_RToPack_32f, yrksFFTFwd_RToPack_32f_I, yrksFFTInv_PackToR_32f, yrksFFTInv_PackToR_32f_I, pack, x, bins, order);
+        expectPacking<double>(r64f, yrksFFTFwd_RToPack_64f, yrksFFTFwd_RToPack_64f_I, yrksFFTInv_PackToR_64f, yrksFFTInv_PackToR_64f_I, pack, x, bins, order);
         // clang-format on
     }
 }

@@ -31,16 +31,21 @@ constexpr bool fwd = false, inv = true;
 template <class T>
 Split<const T> untangled(Split<const T> src, Split<T> dst, int n)
 {
+    const std::size_t size = n * sizeof(T);
     if (dst.re == src.im && dst.im == src.re) {
-        std::swap_ranges(dst.re, dst.re + n, dst.im);
+        for (int i = 0; i < n; ++i) {
+            const T re = read(src.re + i);
+            write(dst.im + i, read(src.im + i));
+            write(dst.re + i, re);
+        }
         return {dst.re, dst.im};
     }
     if (dst.re == src.im) {
-        std::copy_n(src.im, n, dst.im);
+        ownsCopy_8u(src.im, dst.im, size);
         return {src.re, dst.im};
     }
     if (dst.im == src.re) {
-        std::copy_n(src.re, n, dst.re);
+        ownsCopy_8u(src.re, dst.re, size);
         return {dst.re, src.im};
     }
     return src;

@@ -95,13 +95,13 @@ void turnAll(Word* x, int n)
     for (int i = 0; i < n; ++i) x[i] = {turned(x[i].re), turned(x[i].im)};
 }
 
-Word read(Interleaved<const s16> src, int i) { return {src.parts[2 * i], src.parts[2 * i + 1]}; }
-Word read(Split<const s16> src, int i) { return {src.re[i], src.im[i]}; }
-void write(Interleaved<s16> dst, int i, Word x, s64 shift)
+Word at(Interleaved<const s16> src, int i) { return {read(src.parts + 2 * i), read(src.parts + 2 * i + 1)}; }
+Word at(Split<const s16> src, int i) { return {read(src.re + i), read(src.im + i)}; }
+void put(Interleaved<s16> dst, int i, Word x, s64 shift)
 {
     ownsFFTStore_32s16s_Sfs(&x.re, dst.parts + 2 * i, 2, shift);
 }
-void write(Split<s16> dst, int i, Word x, s64 shift)
+void put(Split<s16> dst, int i, Word x, s64 shift)
 {
     ownsFFTStore_32s16s_Sfs(&x.re, dst.re + i, 1, shift);
     ownsFFTStore_32s16s_Sfs(&x.im, dst.im + i, 1, shift);
@@ -113,12 +113,12 @@ void run(int n, int widening, FixedScale scale, Points<const s16> src, Points<s1
 {
     Word x[8];
     for (int i = 0; i < n; ++i) {
-        const Word value = read(src, i);
+        const Word value = at(src, i);
         x[i] = {value.re * (s64(1) << widening), value.im * (s64(1) << widening)};
     }
     transform(x, n);
     if (scale.rootHalf) turnAll(x, n);
-    for (int i = 0; i < n; ++i) write(dst, i, x[i], scale.shift + widening);
+    for (int i = 0; i < n; ++i) put(dst, i, x[i], scale.shift + widening);
 }
 
 } // namespace

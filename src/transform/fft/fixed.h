@@ -26,9 +26,9 @@ void ownsFFTStore_32s16s_Sfs(const Word* src, s16* dst, int len, s64 shift)
     // Beyond these shifts nothing changes any more.
     const int by = int(std::clamp<s64>(shift, -20, 40));
     for (int i = 0; i < len; ++i) {
-        const s64 v = src[i];
+        const s64 v = read(src + i);
         const s64 scaled = by > 0 ? (v + (s64(1) << (by - 1))) >> by : v * (s64(1) << -by);
-        dst[i] = s16(std::clamp<s64>(scaled, INT16_MIN, INT16_MAX));
+        write(dst + i, s16(std::clamp<s64>(scaled, INT16_MIN, INT16_MAX)));
     }
 }
 

@@ -10,15 +10,15 @@ enum Packing { perm, pack, ccs };
 template <class T>
 void fromPerm(Packing packing, T* spectrum, std::ptrdiff_t n)
 {
-    const T last = n > 1 ? spectrum[1] : 0;
+    const T last = n > 1 ? read(spectrum + 1) : 0;
     if (packing == pack && n > 2) {
         ownsMove_8u(spectrum + 2, spectrum + 1, (n - 2) * sizeof(T));
-        spectrum[n - 1] = last;
+        write(spectrum + n - 1, last);
     }
     if (packing == ccs) {
-        spectrum[1] = 0;
-        if (n > 1) spectrum[n] = last;
-        if (n > 1) spectrum[n + 1] = 0;
+        write(spectrum + 1, T(0));
+        if (n > 1) write(spectrum + n, last);
+        if (n > 1) write(spectrum + n + 1, T(0));
     }
 }
 
@@ -27,10 +27,10 @@ template <class T>
 const T* toPerm(Packing packing, const T* src, T* dst, std::ptrdiff_t n)
 {
     if (packing == perm || n == 1) return src;
-    const T first = src[0], last = src[packing == ccs ? n : n - 1];
+    const T first = read(src), last = read(src + (packing == ccs ? n : n - 1));
     ownsMove_8u(src + (packing == ccs ? 2 : 1), dst + 2, (n - 2) * sizeof(T));
-    dst[0] = first;
-    dst[1] = last;
+    write(dst, first);
+    write(dst + 1, last);
     return dst;
 }
 

@@ -52,7 +52,7 @@ void putDownFrom(T* p, Bins<T> x)
 template <class T>
 void ownsFFTRealFwdPost(T* data, std::ptrdiff_t n, const T* table)
 {
-    const T middle = data[n + 1];
+    const T middle = read(data + n + 1);
     for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
         T *low = data + 2 * k, *high = data + 2 * (n - k);
         const Bins<T> x = binsFrom(low), y = binsDownFrom(high),
@@ -63,14 +63,14 @@ void ownsFFTRealFwdPost(T* data, std::ptrdiff_t n, const T* table)
         putFrom(low, {y.re + u, v - y.im});
         putDownFrom(high, {x.re - u, v - x.im});
     }
-    data[n + 1] = -middle;
+    write(data + n + 1, -middle);
 }
 
 // Back, times 2.
 template <class T>
 void ownsFFTRealInvPre(const T* src, T* dst, std::ptrdiff_t n, const T* table)
 {
-    const T re = src[n], im = src[n + 1];
+    const T re = read(src + n), im = read(src + n + 1);
     for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
         const Bins<T> x = binsFrom(src + 2 * k), y = binsDownFrom(src + 2 * (n - k)),
                       w = {load<Vec<T>>(table), load<Vec<T>>(table + registerLanes<T>)};
@@ -80,8 +80,8 @@ void ownsFFTRealInvPre(const T* src, T* dst, std::ptrdiff_t n, const T* table)
         putFrom(dst + 2 * k, {reSum + u, imDifference + v});
         putDownFrom(dst + 2 * (n - k), {reSum - u, v - imDifference});
     }
-    dst[n] = 2 * re;
-    dst[n + 1] = -2 * im;
+    write(dst + n, 2 * re);
+    write(dst + n + 1, -2 * im);
 }
 
 } // namespace
@@ -98,9 +98,9 @@ void ownsFFTRealFwd(const FFTRecord<T>& record, Packing packing, const T* src, T
         smallTransform<false, Reals>(record, order, src, dst);
     } else {
         anyTransform<false>(record, order - 1, Interleaved<const T>{src}, Interleaved<T>{dst}, work);
-        const T re = dst[0], im = dst[1];
-        dst[0] = re + im;
-        dst[1] = re - im;
+        const T re = read(dst), im = read(dst + 1);
+        write(dst, re + im);
+        write(dst + 1, re - im);
         ownsFFTRealFwdPost(dst, n / 2, record.realFwdTable);
     }
     fromPerm(packing, dst, n);
@@ -117,9 +117,9 @@ void ownsFFTRealInv(const FFTRecord<T>& record, Packing packing, const T* src, T
     }
     // CCS holds the bins between the first and the last where Perm does.
     const T* bins = packing == ccs ? src : toPerm(packing, src, dst, n);
-    const T first = bins[0], last = bins[packing == ccs ? n : 1];
-    dst[0] = first + last;
-    dst[1] = first - last;
+    const T first = read(bins), last = read(bins + (packing == ccs ? n : 1));
+    write(dst, first + last);
+    write(dst + 1, first - last);
     ownsFFTRealInvPre(bins, dst, n / 2, record.realInvTable);
     anyTransform<true>(record, order - 1, Interleaved<const T>{dst}, Interleaved<T>{dst}, work);
 }
