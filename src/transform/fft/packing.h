@@ -28,6 +28,14 @@ const T* toPerm(Packing packing, const T* src, T* dst, std::ptrdiff_t n)
 {
     if (packing == perm || n == 1) return src;
     const T first = read(src), last = read(src + (packing == ccs ? n : n - 1));
+    if (constexpr int lanes = registerLanes<T>; packing == ccs && n >= lanes) {
+        // By whole registers, as it is going to be read: a read waits for smaller writes to reach the cache.
+        auto head = load<Vec<T>>(src);
+        head[1] = last;
+        store(dst, head);
+        for (std::ptrdiff_t i = lanes; i < n; i += lanes) store(dst + i, load<Vec<T>>(src + i));
+        return dst;
+    }
     ownsMove_8u(src + (packing == ccs ? 2 : 1), dst + 2, (n - 2) * sizeof(T));
     write(dst, first);
     write(dst + 1, last);

@@ -53,51 +53,46 @@ void transpose(Lanes<f64, 4> (&v)[4])
     v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
 }
 
-// Turns a tile over, its rows some elements apart.
+// Turns a tile over, its rows some elements apart, in squares of 4 by 4.
 template <class E>
 void turn(const E* src, std::size_t srcStride, E* dst, std::size_t dstStride)
 {
     constexpr auto& at = reversedInTile<E>;
     for (int column = 0; column < side<E>; column += 4)
         for (int row = 0; row < side<E>; row += 4) {
-            Lanes<E, 4> v[4];
-            for (int i = 0; i < 4; ++i) v[i] = load<Lanes<E, 4>>(src + column + at[row + i] * srcStride);
-            transpose(v);
-            for (int i = 0; i < 4; ++i) store(dst + row + at[column + i] * dstStride, v[i]);
+            const auto from = [&](int i) { return src + column + at[row + i] * srcStride; };
+            const auto to = [&](int i) { return dst + row + at[column + i] * dstStride; };
+            if constexpr (sizeof(E) == 16) {
+                for (int i = 0; i < 4; ++i)
+                    for (int j = 0; j < 4; ++j) store((f64*)(to(j) + i), load<E>((const f64*)(from(i) + j)));
+            } else {
+                Lanes<E, 4> v[4];
+                for (int i = 0; i < 4; ++i) v[i] = load<Lanes<E, 4>>(from(i));
+                transpose(v);
+                for (int i = 0; i < 4; ++i) store(to(i), v[i]);
+            }
         }
-}
-template <>
-void turn(const f64Point* src, std::size_t srcStride, f64Point* dst, std::size_t dstStride)
-{
-    constexpr auto& at = reversedInTile<f64Point>;
-    for (int column = 0; column < side<f64Point>; ++column)
-        for (int row = 0; row < side<f64Point>; ++row)
-            store((f64*)(dst + row + at[column] * dstStride),
-                  load<f64Point>((const f64*)(src + column + at[row] * srcStride)));
 }
 
 template <class E>
 void reverse(const E* src, E* dst, int order, u8* work)
 {
-    E* tile = (E*)work;
     const int tileBits = order - 2 * sideBits<E>;
     const std::size_t stride = (std::size_t(1) << order) / side<E>;
-    const auto take = [&](const E* rows) {
+    E *tile = (E*)work, *second = tile + side<E> * side<E>;
+    const auto take = [=](const E* rows, E* tile) {
         for (int row = 0; row < side<E>; ++row)
             ownsCopy_8u(rows + row * stride, tile + row * side<E>, side<E> * sizeof(E));
     };
     for (u32 i = 0; i < 1u << tileBits; ++i) {
         const u32 j = reversed(i, tileBits);
-        E* place = dst + i * side<E>;
-        if (src != dst) {
-            take(src + j * side<E>);
-        } else {
-            if (i > j) continue; // done when j was
-            E* other = dst + j * side<E>;
-            take(other);
-            if (i < j) turn(place, stride, other, stride);
+        if (src == dst && i > j) continue; // exchanged before
+        take(src + j * side<E>, tile);
+        if (src == dst && i < j) {
+            take(src + i * side<E>, second);
+            turn(second, side<E>, dst + j * side<E>, stride);
         }
-        turn(tile, side<E>, place, stride);
+        turn(tile, side<E>, dst + i * side<E>, stride);
     }
 }
 
