@@ -78,11 +78,10 @@ void each(auto f)
 template <class Data>
 struct NaturalOrder {
     Data data;
-    std::size_t n;
     const u32* bitRev;
 
     template <int radix>
-    void getLegs(std::size_t place, int second, int further, auto& legs) const
+    void getLegs(std::size_t place, int second, int further, std::size_t n, auto& legs) const
     {
         constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7}, points = lanes<typename Data::Real> / 2;
         const Data begin = from(data, bitRev[place / 4] / 2 + second * points + reversed[further / 4] * (n / 32));
@@ -92,10 +91,9 @@ struct NaturalOrder {
 template <class Data>
 struct BitReversed {
     Data data;
-    std::size_t n;
 
     template <int radix>
-    void getLegs(std::size_t place, int second, int further, auto& legs) const
+    void getLegs(std::size_t place, int second, int further, std::size_t n, auto& legs) const
     {
         const Data begin = from(data, place + further + second * (n / lanes<typename Data::Real>));
         const auto row = [&](int i, int quarters) { return pairsAt(begin, i + quarters * (n / 4)).parts; };
@@ -119,12 +117,13 @@ struct BitReversed {
 // --- Stages -----------------------------------------------------------------------------------------------------------
 
 template <bool inverse, int radix, bool addFirst, class Source>
-[[gnu::flatten]] void firstStage(const Source& source, f64* x, std::size_t n)
+[[gnu::flatten]] void firstStage(const Source& given, f64* x, std::size_t n)
 {
+    const Source source = given; // which stores to x can't change
     for (std::size_t place = 0; place < n / 4; place += radix)
         each<2>([&](int second) {
             Pairs<Vec<f64>> legs[radix], u[radix];
-            source.template getLegs<radix>(place, second, 0, legs);
+            source.template getLegs<radix>(place, second, 0, n, legs);
             butterfly<inverse, radix, addFirst>([&](int i) { return legs[i]; }, [&](int k, auto v) { u[k] = v; });
             for (int k = 0; k < radix; k += 4) {
                 const auto a = u[k].parts, b = u[k + 1].parts, c = u[k + 2].parts, d = u[k + 3].parts;
@@ -147,13 +146,14 @@ constexpr Points<Vec<f32>> sixteenth[] = {
 // registers the real one stands at the place of the first point, the imaginary one at that of the second, half the way
 // further.
 template <bool inverse, int registers, class Source>
-[[gnu::flatten]] void firstStages(const Source& source, f32* x, std::size_t n)
+[[gnu::flatten]] void firstStages(const Source& given, f32* x, std::size_t n)
 {
+    const Source source = given; // which stores to x can't change
     for (std::size_t place = 0; place < n / 4 / registers; place += 16)
         each<4 * registers>([&](int i) {
             const int second = i % registers, further = i / registers * 4;
             Pairs<Vec<f32>> legs[4], u[4];
-            source.template getLegs<4>(place, second, further, legs);
+            source.template getLegs<4>(place, second, further, n, legs);
             butterfly<inverse, 4>([&](int j) { return legs[j]; }, [&](int k, auto v) { u[k] = v; });
             const auto a = apart(lowHalves(u[0].parts, u[2].parts), lowHalves(u[1].parts, u[3].parts));
             const auto b = apart(highHalves(u[0].parts, u[2].parts), highHalves(u[1].parts, u[3].parts));
@@ -179,6 +179,19 @@ template <bool inverse, int registers, class Source>
     }
 }
 
+template <bool inverse, bool addFirst, class Source, class T>
+void runFirstStage(const Plan& plan, const Source& source, T* x, std::size_t n)
+{
+    if constexpr (sizeof(T) == 4) {
+        // The shortest has too few points to fill two registers.
+        if (n == 64) firstStages<inverse, 1>(source, x, n);
+        else firstStages<inverse, 2>(source, x, n);
+    } else {
+        if (plan.orders[0] == 2) firstStage<inverse, 4, addFirst>(source, x, n);
+        else firstStage<inverse, 8, addFirst>(source, x, n);
+    }
+}
+
 // Turns transforms of span points into transforms of radix times as many.
 template <bool inverse, int radix, class Result, class T>
 [[gnu::flatten]] void combine(const T* x, Result result, std::size_t n, std::size_t span, const T* twiddles)
@@ -199,51 +212,45 @@ template <bool inverse, int radix, class Result, class T>
     }
 }
 
-template <class T>
-struct Work {
-    T* x;
-    std::size_t n;
-    const Plan& plan;
-    const T* twiddles; // of the stages after the first, one behind the other
-};
-
+// A stage after the first. The twiddles of all of them stand one behind the other.
 template <bool inverse, class Result, class T>
-void runStage(const Work<T>& work, int stage, const T* x, Result result, std::size_t n)
+void runStage(const Plan& plan, int stage, const T* x, Result result, std::size_t n, const T* twiddles)
 {
-    const std::size_t first = std::size_t(1) << work.plan.orders[0], span = std::size_t(1) << work.plan.orders[stage - 1];
-    const T* w = work.twiddles + 2 * (span - first);
-    if (work.plan.orders[stage] - work.plan.orders[stage - 1] == 2) combine<inverse, 4>(x, result, n, span, w);
+    const std::size_t first = std::size_t(1) << plan.orders[0], span = std::size_t(1) << plan.orders[stage - 1];
+    const T* w = twiddles + 2 * (span - first);
+    if (plan.orders[stage] - plan.orders[stage - 1] == 2) combine<inverse, 4>(x, result, n, span, w);
     else combine<inverse, 8>(x, result, n, span, w);
 }
 
-// As many points as stay in the first cache while they go through several stages.
-template <class T>
-constexpr std::size_t cachedPoints = 8192 / sizeof(T);
+// --- Transforms -------------------------------------------------------------------------------------------------------
 
-// Runs the stages up to one on n points.
-template <bool inverse, class T>
-void runStages(const Work<T>& work, int last, T* x, std::size_t n)
+// Short ones are compiled for their length: what it takes to find the points would cost a tenth of their time.
+template <int order, bool inverse, bool addFirst, class Source, class Result, class T>
+[[gnu::flatten]] void transformShort(const Source& source, Result result, T* x, const T* twiddles)
 {
-    if (last == 0) return;
-    const std::size_t span = std::size_t(1) << work.plan.orders[last - 1];
-    const std::size_t part = std::min(n, std::max(span, cachedPoints<T>));
-    for (std::size_t i = 0; i < n; i += part) runStages<inverse>(work, last - 1, x + 2 * i, part);
-    runStage<inverse>(work, last, x, Blocks<T>{x}, n);
+    constexpr Plan plan = planOf<T>(order);
+    constexpr std::size_t n = 1 << order;
+    constexpr int last = plan.stages - 1;
+    runFirstStage<inverse, addFirst>(plan, source, x, n);
+    each<last - 1>([&](int i) { runStage<inverse>(plan, i + 1, x, Blocks<T>{x}, n, twiddles); });
+    runStage<inverse>(plan, last, x, result, n, twiddles);
 }
 
+// Long ones go through the stages in parts that stay in the first cache, as far as that is possible.
 template <bool inverse, bool addFirst, class Source, class Result, class T>
-void transform(const Source& source, Result result, const Work<T>& work)
+void transformLong(int order, const Source& source, Result result, T* x, const T* twiddles)
 {
-    if constexpr (sizeof(T) == 4) {
-        // The shortest has too few points to fill two registers.
-        if (work.n == 64) firstStages<inverse, 1>(source, work.x, work.n);
-        else firstStages<inverse, 2>(source, work.x, work.n);
-    }
-    else if (work.plan.orders[0] == 2) firstStage<inverse, 4, addFirst>(source, work.x, work.n);
-    else firstStage<inverse, 8, addFirst>(source, work.x, work.n);
-    const int last = work.plan.stages - 1;
-    runStages<inverse>(work, last - 1, work.x, work.n);
-    runStage<inverse>(work, last, work.x, result, work.n);
+    constexpr int partOrder = sizeof(T) == 4 ? 11 : 10;
+    const Plan& plan = plans<T>[order];
+    const std::size_t n = std::size_t(1) << order, part = std::min<std::size_t>(n, 1 << partOrder);
+    const int last = plan.stages - 1;
+    int stage = 1;
+    while (stage < last && plan.orders[stage] <= partOrder) ++stage;
+    runFirstStage<inverse, addFirst>(plan, source, x, n);
+    for (T* p = x; p != x + 2 * n; p += 2 * part)
+        for (int i = 1; i < stage; ++i) runStage<inverse>(plan, i, p, Blocks<T>{p}, part, twiddles);
+    for (; stage < last; ++stage) runStage<inverse>(plan, stage, x, Blocks<T>{x}, n, twiddles);
+    runStage<inverse>(plan, last, x, result, n, twiddles);
 }
 
 } // namespace
@@ -256,22 +263,27 @@ void ownsFFTMid(Data<const T> src, Data<T> dst, int n, const T* twiddles, const 
     if constexpr (interleaved) {
         if (src.parts != dst.parts) x = dst.parts;
     }
-    transform<inverse, interleaved>(NaturalOrder<Data<const T>>{src, std::size_t(n), bitRev}, dst,
-                                    Work<T>{x, std::size_t(n), plans<T>[__builtin_ctz(n)], twiddles});
+    const NaturalOrder<Data<const T>> source = {src, bitRev};
+    switch (n) {
+    case 64: return transformShort<6, inverse, interleaved>(source, dst, x, twiddles);
+    case 128: return transformShort<7, inverse, interleaved>(source, dst, x, twiddles);
+    case 256: return transformShort<8, inverse, interleaved>(source, dst, x, twiddles);
+    case 512: return transformShort<9, inverse, interleaved>(source, dst, x, twiddles);
+    default: return transformLong<inverse, interleaved>(__builtin_ctz(n), source, dst, x, twiddles);
+    }
 }
 
 template <bool inverse, class T>
 void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T*)
 {
-    transform<inverse, true>(BitReversed<Interleaved<T>>{data, n}, Blocks<T>{data.parts},
-                             Work<T>{data.parts, n, plans<T>[__builtin_ctzll(n)], twiddles});
+    transformLong<inverse, true>(__builtin_ctzll(n), BitReversed<Interleaved<T>>{data}, Blocks<T>{data.parts},
+                                 data.parts, twiddles);
 }
 
 template <bool inverse, class T>
 void ownsFFTPass(Split<T> data, std::size_t n, const T* twiddles, T* work)
 {
-    transform<inverse, true>(BitReversed<Split<T>>{data, n}, data,
-                             Work<T>{work, n, plans<T>[__builtin_ctzll(n)], twiddles});
+    transformLong<inverse, true>(__builtin_ctzll(n), BitReversed<Split<T>>{data}, data, work, twiddles);
 }
 
 // clang-format off
