@@ -91,6 +91,11 @@ void put(Split<T> x, std::size_t i, Points<Vec<T>> p)
 
 // The points from the i-th on.
 template <class T>
+Blocks<T> from(Blocks<T> data, std::size_t i)
+{
+    return {data.parts + 2 * i};
+}
+template <class T>
 Interleaved<T> from(Interleaved<T> data, std::size_t i)
 {
     return {data.parts + 2 * i};
@@ -99,6 +104,24 @@ template <class T>
 Split<T> from(Split<T> data, std::size_t i)
 {
     return {data.re + i, data.im + i};
+}
+
+// Butterflies on neighbouring points, whose legs lie some points apart. Gives the twiddles behind those that they take.
+template <bool inverse, int radix, class Source, class Result, class T>
+inline const T* combine(Source src, std::size_t srcStride, Result dst, std::size_t dstStride, std::size_t count,
+                        const T* twiddles)
+{
+    constexpr int lanes = registerLanes<T>;
+    for (std::size_t i = 0; i < count; i += lanes, twiddles += 2 * lanes * (radix - 1)) {
+        const auto leg = [=](int j) {
+            const auto u = at(src, i + j * srcStride);
+            if (j == 0) return u;
+            const T* w = twiddles + 2 * lanes * (j - 1);
+            return turned<inverse>(u, loadOnce<Vec<T>>(w), load<Vec<T>>(w + lanes));
+        };
+        butterfly<inverse, radix>(leg, [=](int k, auto u) { put(dst, i + k * dstStride, u); });
+    }
+    return twiddles;
 }
 
 } // namespace yrk

@@ -1,6 +1,6 @@
 // Complex transforms, on interleaved and on split data.
+#include "front.h"
 #include "plan.h"
-#include "record.h"
 
 namespace yrk {
 
@@ -10,7 +10,7 @@ void ownsFFT(const FFTRecord<T>& record, int order, Points<const T> src, Points<
     if (order > lastWholeOrder<T>) return ownsFFTLarge<inverse>(record, order, src, dst, work);
     const int n = 1 << order;
     ownsFFTMid<inverse>(src, dst, n, record.twiddleTable, record.bitRevTable, (T*)work);
-    if (isScaled<inverse>(record)) scale(record.scale, dst, n);
+    scaleResult<inverse>(record, dst, n);
 }
 
 template void ownsFFT<false>(const FFTRecord<f32>&, int, Interleaved<const f32>, Interleaved<f32>, u8*);
@@ -23,8 +23,6 @@ template void ownsFFT<false>(const FFTRecord<f64>&, int, Split<const f64>, Split
 template void ownsFFT<true>(const FFTRecord<f64>&, int, Split<const f64>, Split<f64>, u8*);
 
 namespace {
-
-constexpr bool fwd = false, inv = true;
 
 // Each array of a split destination may be either one of the source. Where it is the other one, the source moves to
 // where it is transformed in place.
@@ -57,28 +55,25 @@ Interleaved<const T> untangled(Interleaved<const T> src, Interleaved<T>, int)
 }
 
 template <bool inverse, class State, template <class> class Points, class T>
-YrkStatus transform(const State* spec, Points<const T> src, Points<T> dst, u8* pBuffer)
+YrkStatus transform(const State* spec, Points<const T> src, Points<T> dst, u8* buffer)
 {
+    const YrkStatus status = checkTransform(spec, src, dst);
+    if (status != yrkStsOk) return status;
     const int order = spec->order;
-    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
-        anyTransform<inverse>(*spec, order, untangled(src, dst, 1 << order), dst, work);
+    return withWorkBuffer(spec->workSize, buffer, [&](u8* work) {
+        complexTransform<inverse>(*spec, order, untangled(src, dst, 1 << order), dst, work);
     });
 }
 
-template <bool inverse, class State, class C>
-YrkStatus run(const State* spec, const C* src, C* dst, u8* work)
+template <bool inverse, class State, class C, class T = Part<C>>
+YrkStatus run(const State* spec, const C* src, C* dst, u8* buffer)
 {
-    using T = Part<C>;
-    const YrkStatus status = checkTransform(spec, src, dst);
-    return status ? status
-                  : transform<inverse>(spec, Interleaved<const T>{parts(src)}, Interleaved<T>{parts(dst)}, work);
+    return transform<inverse>(spec, Interleaved<const T>{parts(src)}, Interleaved<T>{parts(dst)}, buffer);
 }
-
 template <bool inverse, class State, class T>
-YrkStatus run(const State* spec, const T* re, const T* im, T* dstRe, T* dstIm, u8* work)
+YrkStatus run(const State* spec, const T* re, const T* im, T* toRe, T* toIm, u8* buffer)
 {
-    const YrkStatus status = checkTransform(spec, re, im, dstRe, dstIm);
-    return status ? status : transform<inverse>(spec, Split<const T>{re, im}, Split<T>{dstRe, dstIm}, work);
+    return transform<inverse>(spec, Split<const T>{re, im}, Split<T>{toRe, toIm}, buffer);
 }
 
 } // namespace

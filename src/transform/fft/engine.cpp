@@ -159,22 +159,10 @@ void runFirstStage(const Plan& plan, const Source& source, T* x, std::size_t n)
 
 // Turns transforms of span points into transforms of radix times as many.
 template <bool inverse, int radix, class Result, class T>
-[[gnu::flatten]] void combine(const T* x, Result result, std::size_t n, std::size_t span, const T* twiddles)
+[[gnu::flatten]] void runStage(const T* x, Result result, std::size_t n, std::size_t span, const T* twiddles)
 {
-    using V = Vec<T>;
-    for (std::size_t group = 0; group < n; group += radix * span) {
-        const T* w = twiddles;
-        for (std::size_t i = group; i < group + span; i += lanes<T>, w += 2 * lanes<T> * (radix - 1)) {
-            const auto leg = [=](int j) {
-                const T* p = x + 2 * (i + j * span);
-                const Points<V> u = {loadOnce<V>(p), loadOnce<V>(p + lanes<T>)};
-                if (j == 0) return u;
-                const T* q = w + 2 * lanes<T> * (j - 1);
-                return turned<inverse>(u, loadOnce<V>(q), load<V>(q + lanes<T>));
-            };
-            butterfly<inverse, radix>(leg, [=](int k, auto u) { put(result, i + k * span, u); });
-        }
-    }
+    for (std::size_t group = 0; group < n; group += radix * span)
+        combine<inverse, radix>(Blocks<const T>{x + 2 * group}, span, from(result, group), span, span, twiddles);
 }
 
 // A stage after the first. The twiddles of all of them stand one behind the other.
@@ -183,8 +171,8 @@ void runStage(const Plan& plan, int stage, const T* x, Result result, std::size_
 {
     const std::size_t first = std::size_t(1) << plan.orders[0], span = std::size_t(1) << plan.orders[stage - 1];
     const T* w = twiddles + 2 * (span - first);
-    if (plan.orders[stage] - plan.orders[stage - 1] == 2) combine<inverse, 4>(x, result, n, span, w);
-    else combine<inverse, 8>(x, result, n, span, w);
+    if (plan.orders[stage] - plan.orders[stage - 1] == 2) runStage<inverse, 4>(x, result, n, span, w);
+    else runStage<inverse, 8>(x, result, n, span, w);
 }
 
 // --- Transforms -------------------------------------------------------------------------------------------------------

@@ -29,8 +29,7 @@ struct FFTRecord {
     const T* levelTables[2];
 };
 
-// --- Transforms by a record (complex.cpp, real.cpp)
-// ---------------------------------------------------------------------------
+// --- Transforms by a record (complex.cpp, real.cpp) ----------------------------------------------------------------
 
 // Of 2^order complex points, beyond the small orders; multiplied by the record's scale where it says so.
 template <bool inverse, template <class> class Points, class T>
@@ -42,27 +41,19 @@ void ownsFFTRealFwd(const FFTRecord<T>& record, Packing packing, const T* src, T
 template <class T>
 void ownsFFTRealInv(const FFTRecord<T>& record, Packing packing, const T* src, T* dst, u8* work);
 
-template <bool inverse, class T>
-bool isScaled(const FFTRecord<T>& record)
-{
-    return inverse ? record.invScaled : record.fwdScaled;
-}
-
-// --- Bit reversal of long vectors (reversal.cpp)
-// -----------------------------------------------------------------------
+// --- Bit reversal of long vectors (reversal.cpp) -------------------------------------------------------------------
 
 void ownsFFTBitRev(Interleaved<const f32> src, Interleaved<f32> dst, int order, u8* work);
 void ownsFFTBitRev(Interleaved<const f64> src, Interleaved<f64> dst, int order, u8* work);
 void ownsFFTBitRev(Split<const f32> src, Split<f32> dst, int order, u8* work);
 void ownsFFTBitRev(Split<const f64> src, Split<f64> dst, int order, u8* work);
 
-// --- Large orders (large.cpp)
-// -------------------------------------------------------------------------------------------
+// --- Large orders (large.cpp) --------------------------------------------------------------------------------------
 
 template <bool inverse, template <class> class Points, class T>
 void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work);
 
-// --- Tables (tables.cpp) --------------------------------------------------------------------------------------------
+// --- Tables (tables.cpp) -------------------------------------------------------------------------------------------
 // Each writes a table and gives back the 32-byte boundary behind its room. Twiddles are read from a quarter-wave sine
 // table q, which holds sin(2 pi i / 2^qOrder) for i = 0 to 2^qOrder / 4.
 
@@ -98,7 +89,7 @@ T* ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst);
 template <class T>
 T* ownsFFTInitRealInvTab(int order, const T* q, int qOrder, T* dst);
 
-// --- Engine (engine.cpp) --------------------------------------------------------------------------------------------
+// --- Engine (engine.cpp) -------------------------------------------------------------------------------------------
 // Unscaled transforms of n points. Work buffers stand on a 32-byte boundary and hold n points. The result doesn't
 // depend on where the data lie.
 

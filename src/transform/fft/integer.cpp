@@ -1,7 +1,7 @@
 // Transforms of integer data: in floating point, in the work buffer, by a record that lies within theirs. 16-bit data
 // of the smallest orders are transformed in fixed point instead.
 #include "fixed.h"
-#include "record.h"
+#include "front.h"
 
 namespace yrk {
 
@@ -78,8 +78,6 @@ using namespace yrk;
 
 namespace {
 
-constexpr bool fwd = false, inv = true;
-
 using C_16sc = YrksFFTState_C_16sc;
 using C_16s = YrksFFTState_C_16s;
 using R_16s = YrksFFTState_R_16s;
@@ -130,9 +128,11 @@ FixedScale fixedScale(const State* spec, int sf)
 }
 
 template <bool inverse, class State, template <class> class Points, class I>
-YrkStatus transform(const State* spec, Points<const I> src, Points<I> dst, int sf, u8* pBuffer)
+YrkStatus transform(const State* spec, Points<const I> src, Points<I> dst, int sf, u8* buffer)
 {
     using T = typename State::Real;
+    const YrkStatus status = checkTransform(spec, src, dst);
+    if (status != yrkStsOk) return status;
     const int order = spec->order, n = 1 << order;
     if constexpr (State::hasFixedPath) {
         if (!spec->inner) {
@@ -140,34 +140,28 @@ YrkStatus transform(const State* spec, Points<const I> src, Points<I> dst, int s
             return yrkStsOk;
         }
     }
-    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
+    return withWorkBuffer(spec->workSize, buffer, [&](u8* work) {
         const Points<T> points = widen(src, (T*)work, n);
-        anyTransform<inverse>(*spec->inner, order, asSource(points), points, work + 2 * n * sizeof(T));
+        complexTransform<inverse>(*spec->inner, order, points, work + 2 * n * sizeof(T));
         narrow(points, dst, n, sf);
     });
 }
 
-template <bool inverse, class State, class C>
-YrkStatus run(const State* spec, const C* src, C* dst, int sf, u8* pBuffer)
+template <bool inverse, class State, class C, class I = Part<C>>
+YrkStatus run(const State* spec, const C* src, C* dst, int sf, u8* buffer)
 {
-    using I = Part<C>;
-    const YrkStatus status = checkTransform(spec, src, dst);
-    if (status != yrkStsOk) return status;
-    return transform<inverse>(spec, Interleaved<const I>{parts(src)}, Interleaved<I>{parts(dst)}, sf, pBuffer);
+    return transform<inverse>(spec, Interleaved<const I>{parts(src)}, Interleaved<I>{parts(dst)}, sf, buffer);
 }
 template <bool inverse, class State, class I>
-YrkStatus run(const State* spec, const I* re, const I* im, I* toRe, I* toIm, int sf, u8* pBuffer)
+YrkStatus run(const State* spec, const I* re, const I* im, I* toRe, I* toIm, int sf, u8* buffer)
 {
-    const YrkStatus status = checkTransform(spec, re, im, toRe, toIm);
-    if (status != yrkStsOk) return status;
-    return transform<inverse>(spec, Split<const I>{re, im}, Split<I>{toRe, toIm}, sf, pBuffer);
+    return transform<inverse>(spec, Split<const I>{re, im}, Split<I>{toRe, toIm}, sf, buffer);
 }
 
-// --- Real data
-// --------------------------------------------------------------------------------------------------------
+// --- Real data -----------------------------------------------------------------------------------------------------
 
 template <bool inverse, class State, class I, class O>
-YrkStatus run(const State* spec, Packing packing, const I* src, O* dst, int sf, u8* pBuffer)
+YrkStatus run(const State* spec, Packing packing, const I* src, O* dst, int sf, u8* buffer)
 {
     using T = typename State::Real;
     const YrkStatus status = checkTransform(spec, src, dst);
@@ -182,7 +176,7 @@ YrkStatus run(const State* spec, Packing packing, const I* src, O* dst, int sf, 
             return yrkStsOk;
         }
     }
-    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
+    return withWorkBuffer(spec->workSize, buffer, [&](u8* work) {
         T* data = (T*)work;
         u8* rest = alignUp((u8*)(data + n + 2));
         if (inverse) {

@@ -4,71 +4,57 @@
 // stays in the cache. The stages that are left combine the rows; they run in the work buffer, on a few columns at a
 // time.
 #include "apart.h"
+#include "front.h"
 #include "plan.h"
-#include "record.h"
 
 namespace yrk {
 
 namespace {
 
-// --- The columns
-// ------------------------------------------------------------------------------------------------------
+// --- The columns ---------------------------------------------------------------------------------------------------
 
-// Some neighbouring columns of a matrix.
+// Some neighbouring columns of a matrix whose rows lie some points apart.
 template <class Data>
 struct Columns {
     Data points;
-    std::size_t first, stride;
+    std::size_t stride;
 };
 
-// One stage on as many columns as a block has, of rows that span rows lie between. Gives the twiddles of the next one.
-template <bool inverse, int bits, class From, class To, class T>
-[[gnu::flatten]] const T* combine(Columns<From> from, Columns<To> to, int rows, int span, const T* twiddles)
+// One stage, on rows whose legs lie span rows apart. Gives the twiddles of the next stage.
+template <bool inverse, int radix, class Source, class Result, class T>
+[[gnu::flatten]] const T* combineRows(Columns<Source> src, Columns<Result> dst, int rows, int span, const T* twiddles)
 {
-    constexpr int radix = 1 << bits, lanes = registerLanes<T>;
     const T* w = twiddles;
     for (int group = 0; group < rows; group += radix * span) {
         w = twiddles;
         for (int row = group; row < group + span; ++row)
-            for (int column = 0; column < blockColumns<T>; column += lanes) {
-                const auto place = [&](auto side, int leg) {
-                    return side.first + (row + leg * span) * side.stride + column;
-                };
-                const auto leg = [&](int i) {
-                    const Points<Vec<T>> x = at(from.points, place(from, i));
-                    if (i == 0) return x;
-                    const Points<Vec<T>> turn = at(Blocks<const T>{w}, (i - 1) * lanes);
-                    return turned<inverse>(x, turn.re, turn.im);
-                };
-                butterfly<inverse, radix>(leg, [&](int i, auto x) { put(to.points, place(to, i), x); });
-                w += 2 * lanes * (radix - 1);
-            }
+            w = combine<inverse, radix>(from(src.points, row * src.stride), span * src.stride,
+                                        from(dst.points, row * dst.stride), span * dst.stride, blockColumns<T>, w);
     }
     return w;
 }
 
 template <bool inverse, class Rows, class Result, class T>
-void combineRows(Rows data, Result result, int order, const T* twiddles, T* work)
+void transformColumns(Rows data, Result result, int order, const T* twiddles, T* work)
 {
-    const int bits = rowBits<T>(order), rows = 1 << bits;
+    const int bits = rowBits<T>(order);
     const std::size_t length = std::size_t(1) << (order - bits);
-    const Columns<Blocks<T>> buffer = {{work}, 0, blockColumns<T>};
-    for (std::size_t column = 0; column < length; column += blockColumns<T>) {
+    const Columns<Blocks<T>> buffer = {{work}, blockColumns<T>};
+    for (std::size_t first = 0; first < length; first += blockColumns<T>) {
         int done = 0;
-        const auto stage = [&](auto from, auto to) {
-            const int next = stageBits(bits - done);
-            twiddles = next == 2 ? combine<inverse, 2>(from, to, rows, 1 << done, twiddles)
-                                 : combine<inverse, 3>(from, to, rows, 1 << done, twiddles);
+        const auto stage = [&](auto src, auto dst) {
+            const int next = stageBits(bits - done), span = 1 << done;
+            twiddles = next == 2 ? combineRows<inverse, 4>(src, dst, 1 << bits, span, twiddles)
+                                 : combineRows<inverse, 8>(src, dst, 1 << bits, span, twiddles);
             done += next;
         };
-        stage(Columns<Rows>{data, column, length}, buffer);
+        stage(Columns<Rows>{from(data, first), length}, buffer);
         while (done + stageBits(bits - done) < bits) stage(buffer, buffer);
-        stage(buffer, Columns<Result>{result, column, length});
+        stage(buffer, Columns<Result>{from(result, first), length});
     }
 }
 
-// --- The rows
-// ---------------------------------------------------------------------------------------------------------
+// --- The rows ------------------------------------------------------------------------------------------------------
 
 template <class T>
 Blocks<T> rowsOf(Interleaved<T> data)
@@ -93,10 +79,10 @@ void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Resu
             transformMatrix<inverse>(record, rowOrder, row, rowsOf(row), columnTables + 1, work);
         } else {
             ownsFFTPass<inverse>(row, length, record.twiddleTable, work);
-            if (isScaled<inverse>(record)) scale(record.scale, row, int(length));
+            scaleResult<inverse>(record, row, int(length));
         }
     }
-    combineRows<inverse>(rowsOf(data), result, order, *columnTables, work);
+    transformColumns<inverse>(rowsOf(data), result, order, *columnTables, work);
 }
 
 } // namespace

@@ -1,14 +1,13 @@
 // Real transforms and their packed spectra. A signal of n samples is transformed as n / 2 complex points, whose bins a
 // split step turns into those of the signal.
 #include "apart.h"
-#include "record.h"
+#include "front.h"
 
 namespace yrk {
 
 namespace {
 
-// --- The split steps
-// --------------------------------------------------------------------------------------------------
+// --- The split steps -----------------------------------------------------------------------------------------------
 
 // Pairs of bins k and n - k, a register of each: as many bins from a place on as it has lanes, and as many down from
 // one. Their lanes come in the order that costs least, and so do those of the tables.
@@ -55,9 +54,7 @@ void ownsFFTRealFwdPost(T* data, std::ptrdiff_t n, const T* table)
     const T middle = read(data + n + 1);
     for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
         T *low = data + 2 * k, *high = data + 2 * (n - k);
-        const Bins<T> x = binsFrom(low), y = binsDownFrom(high),
-                      w = {load<Vec<T>>(table), load<Vec<T>>(table + registerLanes<T>)};
-        table += 2 * registerLanes<T>;
+        const Bins<T> x = binsFrom(low), y = binsDownFrom(high), w = at(Blocks<const T>{table}, k - 1);
         const auto im = x.im + y.im, re = x.re - y.re;
         const auto u = w.re * im + w.im * re, v = w.im * im - w.re * re;
         putFrom(low, {y.re + u, v - y.im});
@@ -72,9 +69,8 @@ void ownsFFTRealInvPre(const T* src, T* dst, std::ptrdiff_t n, const T* table)
 {
     const T re = read(src + n), im = read(src + n + 1);
     for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
-        const Bins<T> x = binsFrom(src + 2 * k), y = binsDownFrom(src + 2 * (n - k)),
-                      w = {load<Vec<T>>(table), load<Vec<T>>(table + registerLanes<T>)};
-        table += 2 * registerLanes<T>;
+        const Bins<T> x = binsFrom(src + 2 * k), y = binsDownFrom(src + 2 * (n - k));
+        const Bins<T> w = at(Blocks<const T>{table}, k - 1);
         const auto im = x.im + y.im, re = x.re - y.re, reSum = x.re + y.re, imDifference = x.im - y.im;
         const auto u = w.im * re - w.re * im, v = w.im * im + w.re * re;
         putFrom(dst + 2 * k, {reSum + u, imDifference + v});
@@ -86,8 +82,7 @@ void ownsFFTRealInvPre(const T* src, T* dst, std::ptrdiff_t n, const T* table)
 
 } // namespace
 
-// --- The transforms
-// -----------------------------------------------------------------------------------------------------
+// --- The transforms ------------------------------------------------------------------------------------------------
 
 template <class T>
 void ownsFFTRealFwd(const FFTRecord<T>& record, Packing packing, const T* src, T* dst, u8* work)
@@ -95,9 +90,9 @@ void ownsFFTRealFwd(const FFTRecord<T>& record, Packing packing, const T* src, T
     const int order = record.order;
     const std::ptrdiff_t n = std::ptrdiff_t(1) << order;
     if (order <= lastSmallRealOrder<T>) {
-        smallTransform<false, Reals>(record, order, src, dst);
+        smallTransform<fwd, Reals>(record, order, src, dst);
     } else {
-        anyTransform<false>(record, order - 1, Interleaved<const T>{src}, Interleaved<T>{dst}, work);
+        complexTransform<fwd>(record, order - 1, Interleaved<const T>{src}, Interleaved<T>{dst}, work);
         const T re = read(dst), im = read(dst + 1);
         write(dst, re + im);
         write(dst + 1, re - im);
@@ -112,7 +107,7 @@ void ownsFFTRealInv(const FFTRecord<T>& record, Packing packing, const T* src, T
     const int order = record.order;
     const std::ptrdiff_t n = std::ptrdiff_t(1) << order;
     if (order <= lastSmallRealOrder<T>) {
-        smallTransform<true, Reals>(record, order, toPerm(packing, src, dst, n), dst);
+        smallTransform<inv, Reals>(record, order, toPerm(packing, src, dst, n), dst);
         return;
     }
     // CCS holds the bins between the first and the last where Perm does.
@@ -121,7 +116,7 @@ void ownsFFTRealInv(const FFTRecord<T>& record, Packing packing, const T* src, T
     write(dst, first + last);
     write(dst + 1, first - last);
     ownsFFTRealInvPre(bins, dst, n / 2, record.realInvTable);
-    anyTransform<true>(record, order - 1, Interleaved<const T>{dst}, Interleaved<T>{dst}, work);
+    complexTransform<inv>(record, order - 1, Interleaved<T>{dst}, work);
 }
 
 template void ownsFFTRealFwd(const FFTRecord<f32>&, Packing, const f32*, f32*, u8*);
@@ -131,14 +126,12 @@ template void ownsFFTRealInv(const FFTRecord<f64>&, Packing, const f64*, f64*, u
 
 namespace {
 
-constexpr bool fwd = false, inv = true;
-
 template <bool inverse, class State, class T>
-YrkStatus run(const State* spec, Packing packing, const T* src, T* dst, u8* pBuffer)
+YrkStatus run(const State* spec, Packing packing, const T* src, T* dst, u8* buffer)
 {
     const YrkStatus status = checkTransform(spec, src, dst);
     if (status != yrkStsOk) return status;
-    return withWorkBuffer(spec->workSize, pBuffer, [&](u8* work) {
+    return withWorkBuffer(spec->workSize, buffer, [&](u8* work) {
         if (inverse) ownsFFTRealInv<T>(*spec, packing, src, dst, work);
         else ownsFFTRealFwd<T>(*spec, packing, src, dst, work);
     });

@@ -3,8 +3,6 @@
 
 #include "fft.h"
 #include "frame/block.h"
-#include "transform/small/small.h"
-#include "yrks/arith.h"
 #include "yrks/frame.h"
 #include "yrks/transform.h"
 
@@ -47,7 +45,7 @@ struct FloatState : FFTRecord<T> {
     YrkStatus layOut(int flag, u8* init) { return layOutFloatRecord<T>(*this, isReal, flag, init); }
 };
 
-// --- The operations -------------------------------------------------------------------------------------------------
+// --- The operations ------------------------------------------------------------------------------------------------
 
 constexpr bool isScaling(int flag)
 {
@@ -121,69 +119,6 @@ YrkStatus getBufSize(const State* pSpec, int* pBufSize)
     if (pSpec->id != State::kind) return yrkStsWrongState;
     *pBufSize = pSpec->workSize > 0 ? pSpec->workSize + boundary : 0;
     return yrkStsOk;
-}
-
-// --- What every transform begins with
-// ---------------------------------------------------------------------------------
-
-template <class State, class... Vectors>
-YrkStatus checkTransform(const State* pSpec, const Vectors*... vectors)
-{
-    if (!pSpec) return yrkStsNullPointer;
-    if (pSpec->id != State::kind) return yrkStsWrongState;
-    return (!vectors || ...) ? yrkStsNullPointer : yrkStsOk;
-}
-
-// Runs a transform with the caller's work buffer, or with one that is allocated for it.
-template <class Transform>
-YrkStatus withWorkBuffer(int size, u8* pBuffer, Transform transform)
-{
-    u8* own = pBuffer || size == 0 ? nullptr : yrksMalloc_8u(size);
-    if (!own && !pBuffer && size > 0) return yrkStsNoMemory;
-    transform(own ? own : alignUp(pBuffer));
-    if (own) yrksFree(own);
-    return yrkStsOk;
-}
-
-template <class T>
-Interleaved<const T> asSource(Interleaved<T> points)
-{
-    return {points.parts};
-}
-template <class T>
-Split<const T> asSource(Split<T> points)
-{
-    return {points.re, points.im};
-}
-
-inline void scale(f32 factor, f32* values, int len) { yrksMulC_32f_I(factor, values, len); }
-inline void scale(f64 factor, f64* values, int len) { yrksMulC_64f_I(factor, values, len); }
-template <class T>
-void scale(T factor, Interleaved<T> points, int n)
-{
-    scale(factor, points.parts, 2 * n);
-}
-template <class T>
-void scale(T factor, Split<T> points, int n)
-{
-    scale(factor, points.re, n);
-    scale(factor, points.im, n);
-}
-
-template <bool inverse, template <class> class Points, class T>
-void smallTransform(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst)
-{
-    const auto& kernel = SmallTransforms<Points, T>::byOrder[inverse][order];
-    if (isScaled<inverse>(record)) kernel.scaled(src, dst, record.scale);
-    else kernel.plain(src, dst);
-}
-
-// Of 2^order complex points.
-template <bool inverse, template <class> class Points, class T>
-void anyTransform(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work)
-{
-    if (order <= lastSmallOrder) smallTransform<inverse>(record, order, src, dst);
-    else ownsFFT<inverse>(record, order, src, dst, work);
 }
 
 } // namespace yrk
