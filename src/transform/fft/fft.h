@@ -1,7 +1,8 @@
 // The parts of the fast Fourier transform, and the record that carries their tables.
 //
-// A transform of 2^order complex points takes one of four ways: a hard-coded kernel up to order 5, the mid-order engine
-// up to 16, a bit reversal followed by the radix passes for 32-bit order 17, and the blocked way above.
+// A transform of 2^order complex points is hard-coded for the small orders. The engine computes those above as a whole,
+// and the large ones in parts that fit the cache. A real transform is a complex one of half the length, unless it is
+// small.
 #pragma once
 
 #include "packing.h"
@@ -11,8 +12,7 @@ namespace yrk {
 
 constexpr int lastSmallOrder = 5;
 template <class T>
-constexpr int lastSmallRealOrder = sizeof(T) == 4 ? 4
-                                                  : 5; // beyond, a real transform is a complex one of half the length
+constexpr int lastSmallRealOrder = sizeof(T) == 4 ? 4 : 5;
 
 template <class T>
 struct FFTRecord {

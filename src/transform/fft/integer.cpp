@@ -5,6 +5,7 @@
 
 namespace yrk {
 
+// The record that does the work follows in the same block.
 template <class InnerState, u32 number, bool mayBeFixed>
 struct IntegerState {
     using Inner = InnerState;
@@ -14,51 +15,53 @@ struct IntegerState {
     static constexpr int maxOrder = 30;
 
     u32 id;
-    s32 order, hint, workSize, allocatedHere;
-    s32 fwdShift, invShift, rootHalf; // scaling in fixed point
-    Inner* inner;                     // null in fixed point
+    s32 order, hint, flag, workSize, allocatedHere;
+    Inner* inner; // null where the transform runs in fixed point
+
+    static bool isFixed(int order, int hint)
+    {
+        return hasFixedPath && (order == 0 || (order <= 3 && (hint == yrkHintDefault || hint == yrkHintFast)));
+    }
 
     static YrkStatus measure(int order, int hint, RecordSizes& sizes)
     {
+        constexpr std::size_t headerRoom = hasFixedPath ? 72 : 32;
         const std::size_t n = std::size_t(1) << order, data = (Inner::isReal ? n + 2 : 2 * n) * sizeof(Real);
         if (hasFixedPath && order == 0) {
-            sizes = {104, 0, 0};
-        } else if (isFixed(order, hint)) {
-            // Fixed point needs less than that, but callers know these sizes.
+            sizes = {headerRoom + boundary, 0, 0};
+            return yrkStsOk;
+        }
+        if (isFixed(order, hint)) {
+            // More than this way needs, but callers count on the sizes.
+            const std::size_t tables = alignUp(8 * n) + (Inner::isReal ? 64 : 32);
             const std::size_t pairs = std::is_same_v<Inner, C_32f> ? 4 * n : 0;
-            sizes = {(Inner::isReal ? 192 : 160) + alignUp(8 * n), 64, data + pairs + boundary};
+            sizes = {tables, boundary, data + pairs};
         } else {
             int spec, init, work;
             const YrkStatus status = getSize<Inner>(order, yrkScaleNone, yrkHintDefault, &spec, &init, &work);
             if (status != yrkStsOk) return status;
-            sizes = {std::size_t(spec) + (hasFixedPath ? 128 : 64), std::size_t(init), work + data + boundary};
-            if (hasFixedPath || init > 0) sizes.init += boundary;
+            sizes = {std::size_t(spec), std::size_t(init), work + data};
         }
+        sizes.spec += alignUp(headerRoom) + boundary;
+        if (hasFixedPath || sizes.init > 0) sizes.init += boundary;
+        sizes.work += boundary;
         return yrkStsOk;
     }
 
-    YrkStatus layOut(int flag, u8* init)
+    YrkStatus layOut(int scaling, u8* init)
     {
+        flag = scaling;
         if (hasFixedPath) {
             if (!isScaling(flag)) return yrkStsBadScaling;
-            const int half = flag == yrkScaleBySqrtN ? order / 2 : 0;
-            fwdShift = flag == yrkScaleFwdByN ? order : half;
-            invShift = flag == yrkScaleInvByN ? order : half;
-            rootHalf = flag == yrkScaleBySqrtN && order % 2;
             if (order == 0) return yrkStsOk;
             if (!init) return yrkStsNullPointer;
         }
         RecordSizes sizes;
         YrkStatus status = measure(order, hint, sizes);
-        if (status == yrkStsOk && !isFixed(order, hint))
-            status = initRecord(&inner, order, flag, yrkHintDefault, (u8*)this + alignUp(sizeof *this), init);
-        if (status == yrkStsOk) workSize = int(sizes.work) - boundary;
-        return status;
-    }
-
-    static bool isFixed(int order, int hint)
-    {
-        return hasFixedPath && order <= 3 && (hint == yrkHintDefault || hint == yrkHintFast);
+        if (status != yrkStsOk) return status;
+        workSize = int(sizes.work) - boundary;
+        if (isFixed(order, hint)) return yrkStsOk;
+        return initRecord(&inner, order, flag, yrkHintDefault, (u8*)this + alignUp(sizeof *this), init);
     }
 };
 
@@ -124,7 +127,9 @@ void narrow(Split<T> points, Split<I> dst, int n, int sf)
 template <bool inverse, class State>
 FixedScale fixedScale(const State* spec, int sf)
 {
-    return {s64(inverse ? spec->invShift : spec->fwdShift) + sf, spec->rootHalf != 0};
+    const bool byRoot = spec->flag == yrkScaleBySqrtN,
+               byLength = spec->flag == (inverse ? yrkScaleInvByN : yrkScaleFwdByN);
+    return {s64(sf) + (byLength ? spec->order : byRoot ? spec->order / 2 : 0), byRoot && spec->order % 2 == 1};
 }
 
 template <bool inverse, class State, template <class> class Points, class I>
@@ -170,9 +175,12 @@ YrkStatus run(const State* spec, Packing packing, const I* src, O* dst, int sf, 
     if constexpr (State::hasFixedPath) {
         if (!spec->inner) {
             const FixedScale scale = fixedScale<inverse>(spec, sf);
-            if (inverse) return ownsFFTFixedInv(spec->order, scale, toPerm(packing, src, dst, n), dst), yrkStsOk;
-            ownsFFTFixedFwd(spec->order, scale, src, dst);
-            fromPerm(packing, dst, n);
+            if (inverse) {
+                ownsFFTFixedInv(spec->order, scale, toPerm(packing, src, dst, n), dst);
+            } else {
+                ownsFFTFixedFwd(spec->order, scale, src, dst);
+                fromPerm(packing, dst, n);
+            }
             return yrkStsOk;
         }
     }
