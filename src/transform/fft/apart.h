@@ -3,6 +3,7 @@
 #pragma once
 
 #include "butterfly.h"
+#include "transform/points.h"
 
 namespace yrk {
 
@@ -39,25 +40,65 @@ V highHalves(V a, V b)
 inline Vec<f32> splice(Vec<f32> a, Vec<f32> b) { return __builtin_shufflevector(a, b, 0, 1, 2, 3, 12, 13, 14, 15); }
 inline Vec<f64> splice(Vec<f64> a, Vec<f64> b) { return __builtin_shufflevector(a, b, 0, 1, 6, 7); }
 
+// Between that order and the points' own, either way.
+inline Vec<f32> inOrder(Vec<f32> v) { return __builtin_shufflevector(v, v, 0, 1, 4, 5, 2, 3, 6, 7); }
+inline Vec<f64> inOrder(Vec<f64> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3); }
+
+// The compiler would rather read a vector again for each use, but loads are what a stage waits for.
+template <class V>
+V loadOnce(const Element<V>* p)
+{
+    V v = load<V>(p);
+    asm("" : "+x"(v));
+    return v;
+}
+
 // Points as the stages leave them to each other: as many real parts as a register holds, then as many imaginary ones.
 template <class T>
 struct Blocks {
     T* parts;
 };
-template <class T>
-Points<Vec<T>> at(Blocks<T> x, std::size_t i)
+
+// A register of points from the i-th on.
+template <class T, class V = Vec<std::remove_const_t<T>>>
+Points<V> at(Blocks<T> x, std::size_t i)
 {
-    return {load<Vec<T>>(x.parts + 2 * i), load<Vec<T>>(x.parts + 2 * i + registerLanes<T>)};
+    return {loadOnce<V>(x.parts + 2 * i), loadOnce<V>(x.parts + 2 * i + laneCount<V>)};
 }
+template <class T>
+Points<Vec<T>> at(Split<T> x, std::size_t i)
+{
+    return {inOrder(load<Vec<T>>(x.re + i)), inOrder(load<Vec<T>>(x.im + i))};
+}
+
 template <class T>
 void put(Blocks<T> x, std::size_t i, Points<Vec<T>> p)
 {
     store(x.parts + 2 * i, p.re);
     store(x.parts + 2 * i + registerLanes<T>, p.im);
 }
+template <class T>
+void put(Interleaved<T> x, std::size_t i, Points<Vec<T>> p)
+{
+    store(x.parts + 2 * i, together(p));
+}
+template <class T>
+void put(Split<T> x, std::size_t i, Points<Vec<T>> p)
+{
+    store(x.re + i, inOrder(p.re));
+    store(x.im + i, inOrder(p.im));
+}
 
-// Between that order and the points' own, either way.
-inline Vec<f32> inOrder(Vec<f32> v) { return __builtin_shufflevector(v, v, 0, 1, 4, 5, 2, 3, 6, 7); }
-inline Vec<f64> inOrder(Vec<f64> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3); }
+// The points from the i-th on.
+template <class T>
+Interleaved<T> from(Interleaved<T> data, std::size_t i)
+{
+    return {data.parts + 2 * i};
+}
+template <class T>
+Split<T> from(Split<T> data, std::size_t i)
+{
+    return {data.re + i, data.im + i};
+}
 
 } // namespace yrk

@@ -14,30 +14,6 @@ namespace {
 template <class T>
 constexpr int lanes = registerLanes<T>;
 
-// The compiler would rather read a vector again for each use, but loads are what a stage waits for.
-template <class V>
-V loadOnce(const Element<V>* p)
-{
-    V v = load<V>(p);
-    asm("" : "+x"(v));
-    return v;
-}
-
-// --- Results ----------------------------------------------------------------------------------------------------------
-
-template <class T>
-void put(Interleaved<T> dst, std::size_t i, Points<Vec<T>> x)
-{
-    store(dst.parts + 2 * i, together(x));
-}
-
-template <class T>
-void put(Split<T> dst, std::size_t i, Points<Vec<T>> x)
-{
-    store(dst.re + i, inOrder(x.re));
-    store(dst.im + i, inOrder(x.im));
-}
-
 // --- Sources ----------------------------------------------------------------------------------------------------------
 
 template <class T, class V = Vec<std::remove_const_t<T>>>
@@ -51,17 +27,6 @@ Pairs<V> pairsAt(Split<T> src, std::size_t i)
     constexpr int half = laneCount<V> / 2;
     const auto [a, b] = together(Points<V>{repeat<V, half>(src.re + i), repeat<V, half>(src.im + i)});
     return {splice(a, b)};
-}
-
-template <class T>
-Interleaved<T> from(Interleaved<T> data, std::size_t i)
-{
-    return {data.parts + 2 * i};
-}
-template <class T>
-Split<T> from(Split<T> data, std::size_t i)
-{
-    return {data.re + i, data.im + i};
 }
 
 // f(0) to f(count - 1) in straight-line code.

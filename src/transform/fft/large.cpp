@@ -14,23 +14,6 @@ namespace {
 // --- The columns
 // ------------------------------------------------------------------------------------------------------
 
-template <class T>
-Points<Vec<T>> at(Split<T> x, std::size_t i)
-{
-    return {inOrder(load<Vec<T>>(x.re + i)), inOrder(load<Vec<T>>(x.im + i))};
-}
-template <class T>
-void put(Split<T> x, std::size_t i, Points<Vec<T>> p)
-{
-    store(x.re + i, inOrder(p.re));
-    store(x.im + i, inOrder(p.im));
-}
-template <class T>
-void put(Interleaved<T> x, std::size_t i, Points<Vec<T>> p)
-{
-    store(x.parts + 2 * i, together(p));
-}
-
 // Some neighbouring columns of a matrix.
 template <class Data>
 struct Columns {
@@ -54,8 +37,8 @@ template <bool inverse, int bits, class From, class To, class T>
                 const auto leg = [&](int i) {
                     const Points<Vec<T>> x = at(from.points, place(from, i));
                     if (i == 0) return x;
-                    const T* v = w + 2 * lanes * (i - 1);
-                    return turned<inverse>(x, load<Vec<T>>(v), load<Vec<T>>(v + lanes));
+                    const Points<Vec<T>> turn = at(Blocks<const T>{w}, (i - 1) * lanes);
+                    return turned<inverse>(x, turn.re, turn.im);
                 };
                 butterfly<inverse, radix>(leg, [&](int i, auto x) { put(to.points, place(to, i), x); });
                 w += 2 * lanes * (radix - 1);
@@ -97,17 +80,6 @@ Split<T> rowsOf(Split<T> data)
 {
     return data;
 }
-template <class T>
-Interleaved<T> from(Interleaved<T> data, std::size_t i)
-{
-    return {data.parts + 2 * i};
-}
-template <class T>
-Split<T> from(Split<T> data, std::size_t i)
-{
-    return {data.re + i, data.im + i};
-}
-
 // On points in bit-reversed order. A row that is too long to be transformed as a whole is a matrix again.
 template <bool inverse, template <class> class Points, class Result, class T>
 void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Result result, const T* const* columnTables,

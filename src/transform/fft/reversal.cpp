@@ -79,19 +79,13 @@ void reverse(const E* src, E* dst, int order, u8* work)
 {
     const int tileBits = order - 2 * sideBits<E>;
     const std::size_t stride = (std::size_t(1) << order) / side<E>;
-    E *tile = (E*)work, *second = tile + side<E> * side<E>;
-    const auto take = [=](const E* rows, E* tile) {
-        for (int row = 0; row < side<E>; ++row)
-            ownsCopy_8u(rows + row * stride, tile + row * side<E>, side<E> * sizeof(E));
-    };
+    E* tile = (E*)work;
     for (u32 i = 0; i < 1u << tileBits; ++i) {
         const u32 j = reversed(i, tileBits);
         if (src == dst && i > j) continue; // exchanged before
-        take(src + j * side<E>, tile);
-        if (src == dst && i < j) {
-            take(src + i * side<E>, second);
-            turn(second, side<E>, dst + j * side<E>, stride);
-        }
+        for (int row = 0; row < side<E>; ++row)
+            ownsCopy_8u(src + j * side<E> + row * stride, tile + row * side<E>, side<E> * sizeof(E));
+        if (src == dst && i < j) turn(src + i * side<E>, stride, dst + j * side<E>, stride);
         turn(tile, side<E>, dst + i * side<E>, stride);
     }
 }
