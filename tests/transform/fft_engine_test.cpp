@@ -1,0 +1,173 @@
+// Callers count on the same bits whichever way a transform takes. That rests on one order of operations, which is
+// written here once more, a number at a time.
+#include "fft_records.h"
+
+namespace {
+
+template <class T>
+using Complex = std::complex<T>;
+
+// a - ib, or a + ib
+template <class T>
+Complex<T> minusI(bool inverse, Complex<T> a, Complex<T> b)
+{
+    return inverse ? Complex<T>{a.real() - b.imag(), a.imag() + b.real()}
+                   : Complex<T>{a.real() + b.imag(), a.imag() - b.real()};
+}
+
+// Products are rounded before they are added.
+template <class T>
+Complex<T> times(bool inverse, Complex<T> a, Complex<T> w)
+{
+    const T im = inverse ? -w.imag() : w.imag();
+    return {a.real() * w.real() - a.imag() * im, a.imag() * w.real() + a.real() * im};
+}
+
+template <class T>
+void butterfly4(bool inverse, Complex<T>* u)
+{
+    const Complex<T> a = u[0] + u[1], b = u[0] - u[1], c = u[2] + u[3], d = u[2] - u[3];
+    u[0] = a + c;
+    u[1] = minusI(inverse, b, d);
+    u[2] = a - c;
+    u[3] = minusI(!inverse, b, d);
+}
+
+template <class T>
+void butterfly8(bool inverse, bool addFirst, Complex<T>* u)
+{
+    const T c = sizeof(T) == 4 ? T(0x1.6a09e8p-1f) : T(0x1.6a09e667f3bccp-1);
+    const auto eighthTurn = [&](bool inverse, Complex<T> a) {
+        return addFirst ? c * minusI(inverse, a, a) : minusI(inverse, c * a, c * a);
+    };
+    butterfly4(inverse, u);
+    butterfly4(inverse, u + 4);
+    const Complex<T> f[] = {u[4], eighthTurn(inverse, u[5]), u[6], eighthTurn(!inverse, u[7])};
+    const Complex<T> e[] = {u[0], u[1], u[2], u[3]};
+    u[0] = e[0] + f[0], u[4] = e[0] - f[0];
+    u[1] = e[1] + f[1], u[5] = e[1] - f[1];
+    u[2] = minusI(inverse, e[2], f[2]), u[6] = minusI(!inverse, e[2], f[2]);
+    u[3] = e[3] - f[3], u[7] = e[3] + f[3];
+}
+
+// The sines of a quarter turn in 2^order steps to a whole one: rounded once up to order 10, beyond by way of doubles.
+template <class T>
+std::vector<T> sines(int order)
+{
+    const std::size_t n = std::size_t(1) << order;
+    std::vector<T> table;
+    for (std::size_t i = 0; i <= n / 4; ++i) {
+        const double step = 2 * M_PI / double(n);
+        if (order <= 10) table.push_back(T(sinl(2 * M_PIl * i / n)));
+        else table.push_back(T(i <= n / 8 ? sin(double(i) * step) : cos(double(n / 4 - i) * step)));
+    }
+    return table;
+}
+
+// exp(-2 pi i a / length)
+template <class T>
+Complex<T> root(const std::vector<T>& sines, std::size_t a, std::size_t length)
+{
+    const std::size_t quarter = length / 4, step = (sines.size() - 1) / quarter, b = a % quarter;
+    const T sine = sines[b * step], cosine = sines[(quarter - b) * step];
+    const Complex<T> turned[] = {{cosine, -sine}, {-sine, -cosine}, {-cosine, sine}, {sine, cosine}};
+    return turned[a / quarter];
+}
+
+// The stages are radices, with a bar where the result is scaled.
+template <class T>
+Numbers computed(const Numbers& x, int order, bool inverse, const char* stages, bool addFirst)
+{
+    const std::size_t n = x.size();
+    const std::vector<T> table = sines<T>(order);
+    std::vector<Complex<T>> y(n);
+    for (std::size_t i = 0, j = 0; i < n; ++i) {
+        y[j] = Complex<T>(x[i]);
+        std::size_t bit = n / 2;
+        for (; j & bit; bit /= 2) j -= bit;
+        j += bit;
+    }
+    const T scale = T(1 / std::sqrt(double(n)));
+    std::size_t span = 1;
+    for (const char* stage = stages; *stage; ++stage) {
+        if (*stage == '|') {
+            for (auto& v : y) v *= scale;
+            continue;
+        }
+        const std::size_t radix = *stage - '0';
+        for (std::size_t group = 0; group < n; group += radix * span)
+            for (std::size_t k = group; k < group + span; ++k) {
+                Complex<T> u[8];
+                for (std::size_t leg = 0; leg < radix; ++leg) {
+                    const std::size_t power = (radix == 4 ? "\0\2\1\3" : "\0\4\2\6\1\5\3\7")[leg] * (k - group);
+                    u[leg] = y[k + leg * span];
+                    if (leg && span > 1) u[leg] = times(inverse, u[leg], root(table, power, radix * span));
+                }
+                if (radix == 4) butterfly4(inverse, u);
+                else butterfly8(inverse, addFirst && span == 1, u);
+                for (std::size_t leg = 0; leg < radix; ++leg) y[k + leg * span] = u[leg];
+            }
+        span *= radix;
+    }
+    return Numbers(y.begin(), y.end());
+}
+
+template <class C, class T, class State>
+void expectBits(const Kind<State>& kind, auto interleaved, const Numbers& x, const Numbers& expected, int order)
+{
+    Record<State> record(kind, order, yrkScaleBySqrtN);
+    std::vector<C> src(x.size()), dst(x.size());
+    for (std::size_t i = 0; i < x.size(); ++i) src[i] = {T(x[i].real()), T(x[i].imag())};
+    interleaved(src.data(), dst.data(), record, record.buffer());
+    for (std::size_t i = 0; i < x.size(); ++i)
+        ASSERT_TRUE(dst[i].re == expected[i].real() && dst[i].im == expected[i].imag()) << "bin " << i;
+}
+template <class T, class State>
+void expectSplitBits(const Kind<State>& kind, auto split, const Numbers& x, const Numbers& expected, int order)
+{
+    Record<State> record(kind, order, yrkScaleBySqrtN);
+    std::vector<T> re, im;
+    for (auto v : x) re.push_back(T(v.real())), im.push_back(T(v.imag()));
+    split(re.data(), im.data(), re.data(), im.data(), record, record.buffer());
+    for (std::size_t i = 0; i < x.size(); ++i)
+        ASSERT_TRUE(re[i] == expected[i].real() && im[i] == expected[i].imag()) << "bin " << i;
+}
+
+TEST(FFT, ComputesEveryBitInOneWay)
+{
+    const struct {
+        int order;
+        const char *single, *twice;
+    } cases[] = {
+        {6, "444|", "88|"},
+        {7, "448|", "844|"},
+        {8, "4444|", "488|"},
+        {9, "4484|", "888|"},
+        {10, "4488|", "8844|"},
+        {11, "44844|", "4888|"},
+        {12, "44884|", "8888|"},
+        {13, "44888|", "88844|"},
+        {14, "448844|", "88884|"},
+        {15, "448884|", "88888|"},
+        {16, "448888|", "888844|"},
+        {17, "4488844|", "4888|88"},
+        {19, "448884|44", "88844|88"},
+    };
+    for (auto [order, single, twice] : cases)
+        for (bool inverse : {false, true}) {
+            SCOPED_TRACE(std::to_string(order) + (inverse ? " inverse" : " forward"));
+            Numbers x = randomNumbers(order);
+            for (auto& v : x) v = std::complex<float>(v);
+            const Numbers floats = computed<float>(x, order, inverse, single, false);
+            const Numbers doubles = computed<double>(x, order, inverse, twice, true);
+            const Numbers split = order < 17 ? computed<double>(x, order, inverse, twice, false) : doubles;
+            expectBits<Yrk32fc, float>(c32fc, inverse ? yrksFFTInv_CToC_32fc : yrksFFTFwd_CToC_32fc, x, floats, order);
+            expectBits<Yrk64fc, double>(c64fc, inverse ? yrksFFTInv_CToC_64fc : yrksFFTFwd_CToC_64fc, x, doubles,
+                                        order);
+            expectSplitBits<float>(c32f, inverse ? yrksFFTInv_CToC_32f : yrksFFTFwd_CToC_32f, x, floats, order);
+            expectSplitBits<double>(c64f, inverse ? yrksFFTInv_CToC_64f : yrksFFTFwd_CToC_64f, x, split, order);
+            if (HasFatalFailure()) return;
+        }
+}
+
+} // namespace
