@@ -28,6 +28,7 @@ struct Double {
 struct Extended {
     using Complex = fftwl_complex;
     static constexpr auto planComplex = fftwl_plan_dft_1d;
+    static constexpr auto planReal = fftwl_plan_dft_r2c_1d;
     static constexpr auto run = fftwl_execute;
     static constexpr auto end = fftwl_destroy_plan;
 };
@@ -98,29 +99,32 @@ void timeReal(const char* name, const Ours<State, T, T>& ours)
 }
 
 // Root mean square of the error over that of the result, against FFTW's transform in the next wider type.
-template <class W, class Wider, class State, class C>
-void compareErrors(const char* name, const Ours<State, C, C>& ours)
+template <class W, class Wider, class State, class N>
+void compareErrors(const char* name, const Ours<State, N, N>& ours)
 {
-    using T = decltype(C::re);
+    constexpr bool isReal = std::is_floating_point_v<N>;
+    using T = std::remove_extent_t<typename W::Complex>;
     using Wide = std::remove_extent_t<typename Wider::Complex>;
     std::mt19937 random(1);
     for (int order = firstOrder; order <= lastOrder; ++order) {
-        const int n = 1 << order;
-        Samples<C> src(n), dst(n), other(n);
-        Samples<Wide> in(2 * n), exact(2 * n);
-        const auto plan = owned<W>(W::planComplex(n, (typename W::Complex*)(C*)src, (typename W::Complex*)(C*)other,
-                                                  FFTW_FORWARD, order < 20 ? FFTW_MEASURE : FFTW_ESTIMATE));
-        const auto reference =
-            owned<Wider>(Wider::planComplex(n, (typename Wider::Complex*)(Wide*)in,
-                                            (typename Wider::Complex*)(Wide*)exact, FFTW_FORWARD, FFTW_ESTIMATE));
-        for (int i = 0; i < 2 * n; ++i) in[i] = ((T*)(C*)src)[i] = T(std::uniform_real_distribution<T>(-1, 1)(random));
-        withRecord(ours, order, [&](auto transform) { transform(src, dst); });
-        W::run(plan.get());
+        const int n = 1 << order, inputs = isReal ? n : 2 * n, results = isReal ? n + 2 : 2 * n;
+        Samples<T> src(inputs), dst(results), other(results);
+        Samples<Wide> in(inputs), exact(results);
+        const auto plan = [=]<class L>(L, auto* from, auto* to, unsigned flags) {
+            using Complex = typename L::Complex;
+            if constexpr (isReal) return owned<L>(L::planReal(n, from, (Complex*)to, flags));
+            else return owned<L>(L::planComplex(n, (Complex*)from, (Complex*)to, FFTW_FORWARD, flags));
+        };
+        const auto theirs = plan(W{}, (T*)src, (T*)other, order < 20 ? FFTW_MEASURE : FFTW_ESTIMATE);
+        const auto reference = plan(Wider{}, (Wide*)in, (Wide*)exact, FFTW_ESTIMATE);
+        for (int i = 0; i < inputs; ++i) in[i] = src[i] = std::uniform_real_distribution<T>(-1, 1)(random);
+        withRecord(ours, order, [&](auto transform) { transform((N*)(T*)src, (N*)(T*)dst); });
+        W::run(theirs.get());
         Wider::run(reference.get());
-        const auto error = [&](C* result) {
+        const auto error = [&](T* result) {
             Wide wrong = 0, all = 0;
-            for (int i = 0; i < 2 * n; ++i) {
-                const Wide difference = ((T*)result)[i] - exact[i];
+            for (int i = 0; i < results; ++i) {
+                const Wide difference = result[i] - exact[i];
                 wrong += difference * difference;
                 all += exact[i] * exact[i];
             }
@@ -142,6 +146,8 @@ const Group transforms("FFT", [] {
 const Group errors("FFT errors", [] {
     compareErrors<Single, Double>("yrksFFTFwd_CToC_32fc error", complex_32f);
     compareErrors<Double, Extended>("yrksFFTFwd_CToC_64fc error", complex_64f);
+    compareErrors<Single, Double>("yrksFFTFwd_RToCCS_32f error", real_32f);
+    compareErrors<Double, Extended>("yrksFFTFwd_RToCCS_64f error", real_64f);
 });
 
 } // namespace
