@@ -44,6 +44,26 @@ inline Vec<f64> splice(Vec<f64> a, Vec<f64> b) { return __builtin_shufflevector(
 inline Vec<f32> inOrder(Vec<f32> v) { return __builtin_shufflevector(v, v, 0, 1, 4, 5, 2, 3, 6, 7); }
 inline Vec<f64> inOrder(Vec<f64> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3); }
 
+// Element i of the vectors becomes vector i.
+inline void transpose(Lanes<f32, 4> (&v)[4])
+{
+    const auto a = __builtin_shufflevector(v[0], v[1], 0, 4, 1, 5), b = __builtin_shufflevector(v[0], v[1], 2, 6, 3, 7);
+    const auto c = __builtin_shufflevector(v[2], v[3], 0, 4, 1, 5), d = __builtin_shufflevector(v[2], v[3], 2, 6, 3, 7);
+    v[0] = __builtin_shufflevector(a, c, 0, 1, 4, 5);
+    v[1] = __builtin_shufflevector(a, c, 2, 3, 6, 7);
+    v[2] = __builtin_shufflevector(b, d, 0, 1, 4, 5);
+    v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
+}
+inline void transpose(Lanes<f64, 4> (&v)[4])
+{
+    const auto a = __builtin_shufflevector(v[0], v[1], 0, 4, 2, 6), b = __builtin_shufflevector(v[0], v[1], 1, 5, 3, 7);
+    const auto c = __builtin_shufflevector(v[2], v[3], 0, 4, 2, 6), d = __builtin_shufflevector(v[2], v[3], 1, 5, 3, 7);
+    v[0] = __builtin_shufflevector(a, c, 0, 1, 4, 5);
+    v[1] = __builtin_shufflevector(b, d, 0, 1, 4, 5);
+    v[2] = __builtin_shufflevector(a, c, 2, 3, 6, 7);
+    v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
+}
+
 // The compiler would rather read a vector again for each use, but loads are what a stage waits for.
 template <class V>
 V loadOnce(const Element<V>* p)
@@ -85,8 +105,16 @@ void put(Interleaved<T> x, std::size_t i, Points<Vec<T>> p)
 template <class T>
 void put(Split<T> x, std::size_t i, Points<Vec<T>> p)
 {
-    store(x.re + i, inOrder(p.re));
-    store(x.im + i, inOrder(p.im));
+    // Both parts are put in order together, half a register of each.
+    const auto a = (Vec<f64>)lowHalves(p.re, p.im), b = (Vec<f64>)highHalves(p.re, p.im);
+    const auto first = (Vec<T>)_mm256_unpacklo_pd(a, b), second = (Vec<T>)_mm256_unpackhi_pd(a, b);
+    constexpr int half = registerLanes<T> / 2;
+    const auto low = [](Vec<T> v) { return (Lanes<T, half>)_mm256_castpd256_pd128((__m256d)v); };
+    const auto high = [](Vec<T> v) { return (Lanes<T, half>)_mm256_extractf128_pd((__m256d)v, 1); };
+    store(x.re + i, low(first));
+    store(x.re + i + half, low(second));
+    store(x.im + i, high(first));
+    store(x.im + i + half, high(second));
 }
 
 // The points from the i-th on.

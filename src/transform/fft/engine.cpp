@@ -1,8 +1,8 @@
 // The radix engine.
 //
 // Between the first stage and the last, points stand in blocks: as many real parts as a register holds, then as many
-// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs at
-// the place that the bits of i say when read backwards.
+// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs
+// at the place that the bits of i say when read backwards.
 #include "apart.h"
 #include "fft.h"
 #include "plan.h"
@@ -14,7 +14,7 @@ namespace {
 template <class T>
 constexpr int lanes = registerLanes<T>;
 
-// --- Sources ----------------------------------------------------------------------------------------------------------
+// --- Sources -------------------------------------------------------------------------------------------------------
 
 template <class T, class V = Vec<std::remove_const_t<T>>>
 Pairs<V> pairsAt(Interleaved<T> src, std::size_t i)
@@ -33,13 +33,14 @@ Pairs<V> pairsAt(Split<T> src, std::size_t i)
 template <int count>
 void each(auto f)
 {
-    [=]<int... i>(std::integer_sequence<int, i...>) { (f(i), ...); }(std::make_integer_sequence<int, count>());
+    [=]<int... i>(std::integer_sequence<int, i...>) { (f(i), ...); }
+    (std::make_integer_sequence<int, count>());
 }
 
-// The legs of a first butterfly, for as many neighbouring points at once as a register holds. Their places are far apart:
-// the second point belongs half the way behind the first, the next two a quarter behind these, and those of the second
-// register still half as far. A source is told the place of the first point, which register, and how many places further
-// on the butterfly is.
+// The legs of a first butterfly, for as many neighbouring points at once as a register holds. Their places are far
+// apart: the second point belongs half the way behind the first, the next two a quarter behind these, and those of the
+// second register still half as far. A source is told the place of the first point, which register, and how many places
+// further on the butterfly is.
 template <class Data>
 struct NaturalOrder {
     Data data;
@@ -79,7 +80,40 @@ struct BitReversed {
     }
 };
 
-// --- Stages -----------------------------------------------------------------------------------------------------------
+// --- Stages --------------------------------------------------------------------------------------------------------
+
+// Split points in natural order fill a register with each part of a leg, as the later stages have them. All that is
+// left to do is to bring the results of a point together.
+template <bool inverse, int radix, class T>
+void splitButterfly(const NaturalOrder<Split<const T>>& source, std::size_t place, std::size_t n,
+                    Points<Vec<T>> (&u)[radix])
+{
+    constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7};
+    const Split<const T> begin = from(source.data, source.bitRev[place / 4] / 2);
+    const auto leg = [=](int i) {
+        const Split<const T> p = from(begin, reversed[i] * (n / 8));
+        return Points<Vec<T>>{load<Vec<T>>(p.re), load<Vec<T>>(p.im)};
+    };
+    butterfly<inverse, radix>(leg, [&](int k, auto v) { u[k] = v; });
+}
+
+template <bool inverse, int radix, bool>
+[[gnu::flatten]] void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::size_t n)
+{
+    const auto source = given;
+    for (std::size_t place = 0; place < n / 4; place += radix) {
+        Points<Vec<f64>> u[radix];
+        splitButterfly<inverse>(source, place, n, u);
+        for (int k = 0; k < radix; k += 4) {
+            Vec<f64> re[] = {u[k].re, u[k + 2].re, u[k + 1].re, u[k + 3].re};
+            Vec<f64> im[] = {u[k].im, u[k + 2].im, u[k + 1].im, u[k + 3].im};
+            transpose(re);
+            transpose(im);
+            constexpr int quarters[] = {0, 2, 1, 3};
+            for (int i = 0; i < 4; ++i) put(Blocks<f64>{x}, place + k + quarters[i] * (n / 4), {re[i], im[i]});
+        }
+    }
+}
 
 template <bool inverse, int radix, bool addFirst, class Source>
 [[gnu::flatten]] void firstStage(const Source& given, f64* x, std::size_t n)
@@ -99,19 +133,11 @@ template <bool inverse, int radix, bool addFirst, class Source>
         });
 }
 
-// The powers 0 to 3 of exp(-2 pi i / 16), of its square and of its cube, each for two lanes.
-constexpr f32 cos1 = 0x1.d906bcp-1f, cos2 = 0x1.6a09e6p-1f, cos3 = 0x1.87de2ap-2f;
-constexpr Points<Vec<f32>> sixteenth[] = {
-    {{1, 1, cos1, cos1, cos2, cos2, cos3, cos3}, {0, 0, -cos3, -cos3, -cos2, -cos2, -cos1, -cos1}},
-    {{1, 1, cos2, cos2, 0, 0, -cos2, -cos2}, {0, 0, -cos2, -cos2, -1, -1, -cos2, -cos2}},
-    {{1, 1, cos3, cos3, -cos2, -cos2, -cos1, -cos1}, {0, 0, -cos1, -cos1, -cos2, -cos2, cos3, cos3}},
-};
-
-// Two stages of radix 4. Between them, results 0 to 3 of two neighbouring points share a register, and of these
-// registers the real one stands at the place of the first point, the imaginary one at that of the second, half the way
-// further.
+// Floats begin with two stages of radix 4. Between them, results 0 to 3 of two neighbouring points share a register,
+// and of these registers the real one stands at the place of the first point, the imaginary one at that of the second,
+// half the way further.
 template <bool inverse, int registers, class Source>
-[[gnu::flatten]] void firstStages(const Source& given, f32* x, std::size_t n)
+[[gnu::flatten]] void firstOfTwo(const Source& given, f32* x, std::size_t n)
 {
     const Source source = given; // which stores to x can't change
     for (std::size_t place = 0; place < n / 4 / registers; place += 16)
@@ -128,6 +154,41 @@ template <bool inverse, int registers, class Source>
             store(p + n / 2, b.re);
             store(p + n / 2 + n, b.im);
         });
+}
+template <bool inverse, int>
+[[gnu::flatten]] void firstOfTwo(const NaturalOrder<Split<const f32>>& given, f32* x, std::size_t n)
+{
+    const auto source = given;
+    for (std::size_t place = 0; place < n / 8; place += 4) {
+        Points<Vec<f32>> u[4];
+        splitButterfly<inverse>(source, place, n, u);
+        Vec<f64> re[4], im[4]; // two neighbouring points in each element
+        for (int k = 0; k < 4; ++k) {
+            re[k] = (Vec<f64>)u[k].re;
+            im[k] = (Vec<f64>)u[k].im;
+        }
+        transpose(re);
+        transpose(im);
+        constexpr int quarters[] = {0, 2, 1, 3};
+        for (int i = 0; i < 4; ++i) {
+            f32* p = x + 2 * place + quarters[i] * (n / 4);
+            store(p, (Vec<f32>)re[i]);
+            store(p + n, (Vec<f32>)im[i]);
+        }
+    }
+}
+
+// The powers 0 to 3 of exp(-2 pi i / 16), of its square and of its cube, each for two lanes.
+constexpr f32 cos1 = 0x1.d906bcp-1f, cos2 = 0x1.6a09e6p-1f, cos3 = 0x1.87de2ap-2f;
+constexpr Points<Vec<f32>> sixteenth[] = {
+    {{1, 1, cos1, cos1, cos2, cos2, cos3, cos3}, {0, 0, -cos3, -cos3, -cos2, -cos2, -cos1, -cos1}},
+    {{1, 1, cos2, cos2, 0, 0, -cos2, -cos2}, {0, 0, -cos2, -cos2, -1, -1, -cos2, -cos2}},
+    {{1, 1, cos3, cos3, -cos2, -cos2, -cos1, -cos1}, {0, 0, -cos1, -cos1, -cos2, -cos2, cos3, cos3}},
+};
+
+template <bool inverse>
+[[gnu::flatten]] void secondOfTwo(f32* x, std::size_t n)
+{
     for (f32 *p = x, *q = x + n; p != x + n; p += 32, q += 32) {
         Points<Vec<f32>> u[4];
         const auto leg = [=](int i) {
@@ -149,8 +210,9 @@ void runFirstStage(const Plan& plan, const Source& source, T* x, std::size_t n)
 {
     if constexpr (sizeof(T) == 4) {
         // The shortest has too few points to fill two registers.
-        if (n == 64) firstStages<inverse, 1>(source, x, n);
-        else firstStages<inverse, 2>(source, x, n);
+        if (n == 64) firstOfTwo<inverse, 1>(source, x, n);
+        else firstOfTwo<inverse, 2>(source, x, n);
+        secondOfTwo<inverse>(x, n);
     } else {
         if (plan.orders[0] == 2) firstStage<inverse, 4, addFirst>(source, x, n);
         else firstStage<inverse, 8, addFirst>(source, x, n);
@@ -175,7 +237,7 @@ void runStage(const Plan& plan, int stage, const T* x, Result result, std::size_
     else runStage<inverse, 8>(x, result, n, span, w);
 }
 
-// --- Transforms -------------------------------------------------------------------------------------------------------
+// --- Transforms ----------------------------------------------------------------------------------------------------
 
 // Short ones are compiled for their length: what it takes to find the points would cost a tenth of their time.
 template <int order, bool inverse, bool addFirst, class Source, class Result, class T>
@@ -218,11 +280,16 @@ void ownsFFTMid(Data<const T> src, Data<T> dst, int n, const T* twiddles, const 
     }
     const NaturalOrder<Data<const T>> source = {src, bitRev};
     switch (n) {
-    case 64: return transformShort<6, inverse, interleaved>(source, dst, x, twiddles);
-    case 128: return transformShort<7, inverse, interleaved>(source, dst, x, twiddles);
-    case 256: return transformShort<8, inverse, interleaved>(source, dst, x, twiddles);
-    case 512: return transformShort<9, inverse, interleaved>(source, dst, x, twiddles);
-    default: return transformLong<inverse, interleaved>(__builtin_ctz(n), source, dst, x, twiddles);
+    case 64:
+        return transformShort<6, inverse, interleaved>(source, dst, x, twiddles);
+    case 128:
+        return transformShort<7, inverse, interleaved>(source, dst, x, twiddles);
+    case 256:
+        return transformShort<8, inverse, interleaved>(source, dst, x, twiddles);
+    case 512:
+        return transformShort<9, inverse, interleaved>(source, dst, x, twiddles);
+    default:
+        return transformLong<inverse, interleaved>(__builtin_ctz(n), source, dst, x, twiddles);
     }
 }
 

@@ -28,9 +28,11 @@ constexpr Plan planOf(int order)
 
 // Those of all orders up to the last that is transformed as a whole.
 template <class T>
-constexpr auto plans = []<int... order>(std::integer_sequence<int, order...>) {
+constexpr auto plans = []<int... order>(std::integer_sequence<int, order...>)
+{
     return std::array{planOf<T>(order)...};
-}(std::make_integer_sequence<int, 18>());
+}
+(std::make_integer_sequence<int, 18>());
 
 // A transform beyond this order is a matrix of 2^rowBits rows. They are transforms of their own; the remaining stages
 // combine them, on some of the columns at a time.

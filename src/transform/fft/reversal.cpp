@@ -4,6 +4,7 @@
 // each tile to another one and exchanges its rows and columns; a tile fits the first cache however long the vector is.
 #include <array>
 
+#include "apart.h"
 #include "fft.h"
 #include "frame/block.h"
 
@@ -32,26 +33,6 @@ constexpr auto reversedInTile = [] {
     for (int i = 0; i < side<E>; ++i) table[i] = u8(reversed(i, sideBits<E>));
     return table;
 }();
-
-// Element i of the vectors becomes vector i.
-void transpose(Lanes<f32, 4> (&v)[4])
-{
-    const auto a = __builtin_shufflevector(v[0], v[1], 0, 4, 1, 5), b = __builtin_shufflevector(v[0], v[1], 2, 6, 3, 7);
-    const auto c = __builtin_shufflevector(v[2], v[3], 0, 4, 1, 5), d = __builtin_shufflevector(v[2], v[3], 2, 6, 3, 7);
-    v[0] = __builtin_shufflevector(a, c, 0, 1, 4, 5);
-    v[1] = __builtin_shufflevector(a, c, 2, 3, 6, 7);
-    v[2] = __builtin_shufflevector(b, d, 0, 1, 4, 5);
-    v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
-}
-void transpose(Lanes<f64, 4> (&v)[4])
-{
-    const auto a = __builtin_shufflevector(v[0], v[1], 0, 4, 2, 6), b = __builtin_shufflevector(v[0], v[1], 1, 5, 3, 7);
-    const auto c = __builtin_shufflevector(v[2], v[3], 0, 4, 2, 6), d = __builtin_shufflevector(v[2], v[3], 1, 5, 3, 7);
-    v[0] = __builtin_shufflevector(a, c, 0, 1, 4, 5);
-    v[1] = __builtin_shufflevector(b, d, 0, 1, 4, 5);
-    v[2] = __builtin_shufflevector(a, c, 2, 3, 6, 7);
-    v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
-}
 
 // Turns a tile over, its rows some elements apart, in squares of 4 by 4.
 template <class E>
