@@ -23,6 +23,8 @@ struct Kind {
     YrkStatus (*free)(State*);
     YrkStatus (*getBufSize)(const State*, int*);
 };
+template <class GetSize, class Init, class State, class... Rest>
+Kind(GetSize, Init, YrkStatus (*)(State**, int, int, YrkAccuracyHint), Rest...) -> Kind<State>;
 
 // clang-format off
 inline const Kind c32fc{yrksFFTGetSize_C_32fc, yrksFFTInit_C_32fc, yrksFFTInitAlloc_C_32fc, yrksFFTFree_C_32fc, yrksFFTGetBufSize_C_32fc};

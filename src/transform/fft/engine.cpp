@@ -92,7 +92,7 @@ void splitButterfly(const NaturalOrder<Split<const T>>& source, std::size_t plac
     const Split<const T> begin = from(source.data, source.bitRev[place / 4] / 2);
     const auto leg = [=](int i) {
         const Split<const T> p = from(begin, reversed[i] * (n / 8));
-        return Points<Vec<T>>{load<Vec<T>>(p.re), load<Vec<T>>(p.im)};
+        return Points<Vec<T>>{loadOnce<Vec<T>>(p.re), loadOnce<Vec<T>>(p.im)};
     };
     butterfly<inverse, radix>(leg, [&](int k, auto v) { u[k] = v; });
 }
