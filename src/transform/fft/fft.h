@@ -54,8 +54,7 @@ template <bool inverse, template <class> class Points, class T>
 void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work);
 
 // --- Tables (tables.cpp) -------------------------------------------------------------------------------------------
-// Each writes a table and gives back the 32-byte boundary behind its room. Twiddles are read from a quarter-wave sine
-// table q, which holds sin(2 pi i / 2^qOrder) for i = 0 to 2^qOrder / 4.
+// Twiddles are read from a quarter-wave sine table q, which holds sin(2 pi i / 2^qOrder) for i = 0 to 2^qOrder / 4.
 
 template <class T>
 struct Twiddle {
@@ -78,16 +77,16 @@ Twiddle<T> twiddle(std::size_t a, int order, const T* q, int qOrder)
 template <class T>
 const T* ownsFFTSinTab1024(); // of order 10, constant
 template <class T>
-T* ownsFFTInitSinTab(int order, T* dst);
-u32* ownsFFTInitBitRevTab(int order, u32* dst);
+void ownsFFTInitSinTab(int order, T* dst);
+void ownsFFTInitBitRevTab(int order, u32* dst);
 template <class T>
-T* ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst);
+void ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst);
 template <class T>
-T* ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst);
+void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst);
 template <class T>
-T* ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst);
+void ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst);
 template <class T>
-T* ownsFFTInitRealInvTab(int order, const T* q, int qOrder, T* dst);
+void ownsFFTInitRealInvTab(int order, const T* q, int qOrder, T* dst);
 
 // --- Engine (engine.cpp) -------------------------------------------------------------------------------------------
 // Unscaled transforms of n points. Work buffers stand on a 32-byte boundary and hold n points. The result doesn't

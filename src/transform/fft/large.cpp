@@ -66,6 +66,7 @@ Split<T> rowsOf(Split<T> data)
 {
     return data;
 }
+
 // On points in bit-reversed order. A row that is too long to be transformed as a whole is a matrix again.
 template <bool inverse, template <class> class Points, class Result, class T>
 void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Result result, const T* const* columnTables,

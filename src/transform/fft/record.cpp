@@ -32,6 +32,7 @@ Layout layoutOf(int order, bool isReal)
     const std::size_t quarter = (std::size_t(1) << order) / 4;
     const int planOrder = isReal ? order - 1 : order;
     if (planOrder > lastSmallOrder) {
+        // Large orders do without this table, but callers count on the size of the record.
         at.bitRev = take(((std::size_t(1) << planOrder) / 4 + 1) * sizeof(u32));
         int rowOrder = planOrder;
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
@@ -85,14 +86,16 @@ YrkStatus layOutFloatRecord(FFTRecord<T>& record, bool isReal, int flag, u8* ini
     record.workSize = int(at.work);
     if (at.bitRev) {
         int rowOrder = isReal ? order - 1 : order;
+        if (rowOrder <= lastWholeOrder<T>) {
+            record.bitRevTable = (u32*)table(at.bitRev);
+            ownsFFTInitBitRevTab(rowOrder, (u32*)table(at.bitRev));
+        }
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
             record.levelTables[level] = table(at.columns[level]);
             ownsFFTInitColumnTwiddles(rowOrder, sines, sineOrder, table(at.columns[level]));
             rowOrder -= rowBits<T>(rowOrder);
         }
-        record.bitRevTable = (u32*)table(at.bitRev);
         record.twiddleTable = table(at.twiddles);
-        ownsFFTInitBitRevTab(rowOrder, (u32*)table(at.bitRev));
         ownsFFTInitTwiddles(rowOrder, sines, sineOrder, table(at.twiddles));
     }
     if (at.realFwd) {

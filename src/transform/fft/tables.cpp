@@ -31,12 +31,6 @@ constexpr auto sines = [] {
     return table;
 }();
 
-template <class T>
-T* nextBoundary(T* p)
-{
-    return (T*)((std::uintptr_t(p) + 31) & ~std::uintptr_t(31));
-}
-
 } // namespace
 
 template <class T>
@@ -46,23 +40,16 @@ const T* ownsFFTSinTab1024()
 }
 
 template <class T>
-T* ownsFFTInitSinTab(int order, T* dst)
+void ownsFFTInitSinTab(int order, T* dst)
 {
     const std::ptrdiff_t quarter = (std::ptrdiff_t(1) << order) / 4;
-    if (order <= 10) {
-        for (std::ptrdiff_t i = 0; i < quarter; ++i) dst[i] = sines<T>[i << (10 - order)];
-        dst[quarter] = 1;
-    } else {
-        const f64 step = 6.283185307179586 / f64(4 * quarter);
-        for (std::ptrdiff_t i = 0; i <= quarter; ++i)
-            dst[i] = T(i <= quarter / 2 ? std::sin(f64(i) * step) : std::cos(f64(quarter - i) * step));
-    }
-    return nextBoundary(dst + quarter + 1);
+    const f64 step = 6.283185307179586 / f64(4 * quarter);
+    for (std::ptrdiff_t i = 0; i <= quarter; ++i)
+        dst[i] = T(i <= quarter / 2 ? std::sin(f64(i) * step) : std::cos(f64(quarter - i) * step));
 }
 
-u32* ownsFFTInitBitRevTab(int order, u32* dst)
+void ownsFFTInitBitRevTab(int order, u32* dst)
 {
-    if (order < 2) return dst;
     const u32 count = (1u << order) / 4;
     u32 reversed = 0;
     for (u32 j = 0; j < count; ++j) {
@@ -72,7 +59,6 @@ u32* ownsFFTInitBitRevTab(int order, u32* dst)
         reversed += bit;
     }
     dst[count] = 0;
-    return nextBoundary(dst + count + 1);
 }
 
 // Writes a register's lanes as the kernels hold them: the real parts, then the imaginary ones.
@@ -100,22 +86,19 @@ T* putLegTwiddles(T* dst, std::size_t i, int bits, int order, const T* q, int qO
 }
 
 template <class T>
-T* ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst)
+void ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst)
 {
-    if (order <= 3) return dst;
-    T* p = dst;
     const Plan plan = planOf<T>(order);
     for (int stage = 1; stage < plan.stages; ++stage) {
         const int reached = plan.orders[stage], before = plan.orders[stage - 1];
         for (int i = 0; i < 1 << before; i += registerLanes<T>)
-            p = putLegTwiddles(p, i, reached - before, reached, q, qOrder);
+            dst = putLegTwiddles(dst, i, reached - before, reached, q, qOrder);
     }
-    return nextBoundary(dst + (std::size_t(2) << order));
 }
 
 // The twiddles of the stages that combine the rows of a matrix, in the order in which they are read: block by block.
 template <class T>
-T* ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
+void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
 {
     const int rowOrder = order - rowBits<T>(order);
     for (std::size_t first = 0; first >> rowOrder == 0; first += blockColumns<T>)
@@ -127,47 +110,45 @@ T* ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
                 for (std::size_t i = first; i < first + blockColumns<T>; i += registerLanes<T>)
                     dst = putLegTwiddles(dst, (row << rowOrder) + i, bits, reached, q, qOrder);
         }
-    return nextBoundary(dst);
 }
 
 // Entries 1 to 2^order / 4 of a split table.
 template <class T>
-T* splitTable(int order, T* dst, auto entry)
+void splitTable(int order, T* dst, auto entry)
 {
     const std::size_t quarter = (std::size_t(1) << order) / 4;
     for (std::size_t k = 1; k <= quarter; k += registerLanes<T>)
         dst = putTwiddles(dst, [&](int lane) { return entry(k + lane); });
-    return nextBoundary(dst);
 }
 
 template <class T>
-T* ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst)
+void ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst)
 {
-    return splitTable(order, dst, [=](std::size_t k) -> Twiddle<T> {
+    splitTable(order, dst, [=](std::size_t k) -> Twiddle<T> {
         const auto w = twiddle(k, order, q, qOrder);
         return {T(0.5) * w.re, T(0.5 + 0.5 * w.im)};
     });
 }
 
 template <class T>
-T* ownsFFTInitRealInvTab(int order, const T* q, int qOrder, T* dst)
+void ownsFFTInitRealInvTab(int order, const T* q, int qOrder, T* dst)
 {
-    return splitTable(order, dst, [=](std::size_t k) { return twiddle(k, order, q, qOrder); });
+    splitTable(order, dst, [=](std::size_t k) { return twiddle(k, order, q, qOrder); });
 }
 
 // clang-format off
 template const f32* ownsFFTSinTab1024<f32>();
 template const f64* ownsFFTSinTab1024<f64>();
-template f32* ownsFFTInitSinTab<f32>(int, f32*);
-template f64* ownsFFTInitSinTab<f64>(int, f64*);
-template f32* ownsFFTInitTwiddles<f32>(int, const f32*, int, f32*);
-template f64* ownsFFTInitTwiddles<f64>(int, const f64*, int, f64*);
-template f32* ownsFFTInitColumnTwiddles<f32>(int, const f32*, int, f32*);
-template f64* ownsFFTInitColumnTwiddles<f64>(int, const f64*, int, f64*);
-template f32* ownsFFTInitRealFwdTab<f32>(int, const f32*, int, f32*);
-template f64* ownsFFTInitRealFwdTab<f64>(int, const f64*, int, f64*);
-template f32* ownsFFTInitRealInvTab<f32>(int, const f32*, int, f32*);
-template f64* ownsFFTInitRealInvTab<f64>(int, const f64*, int, f64*);
+template void ownsFFTInitSinTab<f32>(int, f32*);
+template void ownsFFTInitSinTab<f64>(int, f64*);
+template void ownsFFTInitTwiddles<f32>(int, const f32*, int, f32*);
+template void ownsFFTInitTwiddles<f64>(int, const f64*, int, f64*);
+template void ownsFFTInitColumnTwiddles<f32>(int, const f32*, int, f32*);
+template void ownsFFTInitColumnTwiddles<f64>(int, const f64*, int, f64*);
+template void ownsFFTInitRealFwdTab<f32>(int, const f32*, int, f32*);
+template void ownsFFTInitRealFwdTab<f64>(int, const f64*, int, f64*);
+template void ownsFFTInitRealInvTab<f32>(int, const f32*, int, f32*);
+template void ownsFFTInitRealInvTab<f64>(int, const f64*, int, f64*);
 // clang-format on
 
 } // namespace yrk
