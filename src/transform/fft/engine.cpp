@@ -1,8 +1,8 @@
 // The radix engine.
 //
 // Between the first stage and the last, points stand in blocks: as many real parts as a register holds, then as many
-// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs at
-// the place that the bits of i say when read backwards.
+// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs
+// at the place that the bits of i say when read backwards.
 #include "apart.h"
 #include "fft.h"
 #include "plan.h"
@@ -14,7 +14,8 @@ namespace {
 template <class T>
 constexpr int lanes = registerLanes<T>;
 
-// --- Sources ----------------------------------------------------------------------------------------------------------
+// --- Sources
+// ----------------------------------------------------------------------------------------------------------
 
 template <class T, class V = Vec<std::remove_const_t<T>>>
 Pairs<V> pairsAt(Interleaved<T> src, std::size_t i)
@@ -33,13 +34,14 @@ Pairs<V> pairsAt(Split<T> src, std::size_t i)
 template <int count>
 void each(auto f)
 {
-    [=]<int... i>(std::integer_sequence<int, i...>) { (f(i), ...); }(std::make_integer_sequence<int, count>());
+    [=]<int... i>(std::integer_sequence<int, i...>) { (f(i), ...); }
+    (std::make_integer_sequence<int, count>());
 }
 
-// The legs of a first butterfly, for as many neighbouring points at once as a register holds. Their places are far apart:
-// the second point belongs half the way behind the first, the next two a quarter behind these, and those of the second
-// register still half as far. A source is told the place of the first point, which register, and how many places further
-// on the butterfly is.
+// The legs of a first butterfly, for as many neighbouring points at once as a register holds. Their places are far
+// apart: the second point belongs half the way behind the first, the next two a quarter behind these, and those of the
+// second register still half as far. A source is told the place of the first point, which register, and how many places
+// further on the butterfly is.
 template <class Data>
 struct NaturalOrder {
     Data data;
@@ -79,7 +81,8 @@ struct BitReversed {
     }
 };
 
-// --- Stages -----------------------------------------------------------------------------------------------------------
+// --- Stages
+// -----------------------------------------------------------------------------------------------------------
 
 template <bool inverse, int radix, bool addFirst, class Source>
 [[gnu::flatten]] void firstStage(const Source& given, f64* x, std::size_t n)
@@ -175,7 +178,8 @@ void runStage(const Plan& plan, int stage, const T* x, Result result, std::size_
     else runStage<inverse, 8>(x, result, n, span, w);
 }
 
-// --- Transforms -------------------------------------------------------------------------------------------------------
+// --- Transforms
+// -------------------------------------------------------------------------------------------------------
 
 // Short ones are compiled for their length: what it takes to find the points would cost a tenth of their time.
 template <int order, bool inverse, bool addFirst, class Source, class Result, class T>
@@ -194,7 +198,7 @@ template <bool inverse, bool addFirst, class Source, class Result, class T>
 void transformLong(int order, const Source& source, Result result, T* x, const T* twiddles)
 {
     constexpr int partOrder = sizeof(T) == 4 ? 11 : 10;
-    const Plan& plan = plans<T>[order];
+    const Plan plan = planOf<T>(order);
     const std::size_t n = std::size_t(1) << order, part = std::min<std::size_t>(n, 1 << partOrder);
     const int last = plan.stages - 1;
     int stage = 1;
@@ -206,31 +210,43 @@ void transformLong(int order, const Source& source, Result result, T* x, const T
     runStage<inverse>(plan, last, x, result, n, twiddles);
 }
 
+// The stages run in the result itself, unless its registers would straddle cache lines.
+template <class T>
+T* roomOf(Interleaved<T> result, T* work)
+{
+    return std::uintptr_t(result.parts) % sizeof(Vec<T>) == 0 ? result.parts : work;
+}
+
 } // namespace
 
 template <bool inverse, template <class> class Data, class T>
 void ownsFFTMid(Data<const T> src, Data<T> dst, int n, const T* twiddles, const u32* bitRev, T* work)
 {
     constexpr bool interleaved = std::is_same_v<Data<T>, Interleaved<T>>;
+    const NaturalOrder<Data<const T>> source = {src, bitRev};
     T* x = work;
     if constexpr (interleaved) {
-        if (src.parts != dst.parts) x = dst.parts;
+        if (src.parts != dst.parts) x = roomOf(dst, work);
     }
-    const NaturalOrder<Data<const T>> source = {src, bitRev};
     switch (n) {
-    case 64: return transformShort<6, inverse, interleaved>(source, dst, x, twiddles);
-    case 128: return transformShort<7, inverse, interleaved>(source, dst, x, twiddles);
-    case 256: return transformShort<8, inverse, interleaved>(source, dst, x, twiddles);
-    case 512: return transformShort<9, inverse, interleaved>(source, dst, x, twiddles);
-    default: return transformLong<inverse, interleaved>(__builtin_ctz(n), source, dst, x, twiddles);
+    case 64:
+        return transformShort<6, inverse, interleaved>(source, dst, x, twiddles);
+    case 128:
+        return transformShort<7, inverse, interleaved>(source, dst, x, twiddles);
+    case 256:
+        return transformShort<8, inverse, interleaved>(source, dst, x, twiddles);
+    case 512:
+        return transformShort<9, inverse, interleaved>(source, dst, x, twiddles);
+    default:
+        return transformLong<inverse, interleaved>(__builtin_ctz(n), source, dst, x, twiddles);
     }
 }
 
 template <bool inverse, class T>
-void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T*)
+void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T* work)
 {
     transformLong<inverse, true>(__builtin_ctzll(n), BitReversed<Interleaved<T>>{data}, Blocks<T>{data.parts},
-                                 data.parts, twiddles);
+                                 roomOf(data, work), twiddles);
 }
 
 template <bool inverse, class T>
