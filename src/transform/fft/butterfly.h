@@ -79,15 +79,17 @@ auto transformFour(auto leg, int first)
 template <bool inverse, int radix, bool addFirst = false>
 void butterfly(auto leg, auto put)
 {
-    const auto [e0, e1, e2, e3] = transformFour<inverse>(leg, 0);
     if constexpr (radix == 4) {
-        put(0, e0), put(1, e1), put(2, e2), put(3, e3);
+        const auto [x0, x1, x2, x3] = transformFour<inverse>(leg, 0);
+        put(0, x0), put(1, x1), put(2, x2), put(3, x3);
     } else {
+        // The half that has further to go begins.
         const auto [o0, o1, o2, o3] = transformFour<inverse>(leg, 4);
         const auto f1 = eighthTurn<inverse, addFirst>(o1), f3 = eighthTurn<!inverse, addFirst>(o3);
+        const auto [e0, e1, e2, e3] = transformFour<inverse>(leg, 0);
         put(0, e0 + o0), put(4, e0 - o0);
-        put(2, minusI<inverse>(e2, o2)), put(6, minusI<!inverse>(e2, o2));
         put(1, e1 + f1), put(5, e1 - f1);
+        put(2, minusI<inverse>(e2, o2)), put(6, minusI<!inverse>(e2, o2));
         put(3, e3 - f3), put(7, e3 + f3);
     }
 }

@@ -256,7 +256,7 @@ template <bool inverse, bool addFirst, class Source, class Result, class T>
 void transformLong(int order, const Source& source, Result result, T* x, const T* twiddles)
 {
     constexpr int partOrder = sizeof(T) == 4 ? 11 : 10;
-    const Plan& plan = plans<T>[order];
+    const Plan plan = planOf<T>(order);
     const std::size_t n = std::size_t(1) << order, part = std::min<std::size_t>(n, 1 << partOrder);
     const int last = plan.stages - 1;
     int stage = 1;
@@ -268,17 +268,24 @@ void transformLong(int order, const Source& source, Result result, T* x, const T
     runStage<inverse>(plan, last, x, result, n, twiddles);
 }
 
+// The stages run in the result itself, unless its registers would straddle cache lines.
+template <class T>
+T* roomOf(Interleaved<T> result, T* work)
+{
+    return std::uintptr_t(result.parts) % sizeof(Vec<T>) == 0 ? result.parts : work;
+}
+
 } // namespace
 
 template <bool inverse, template <class> class Data, class T>
 void ownsFFTMid(Data<const T> src, Data<T> dst, int n, const T* twiddles, const u32* bitRev, T* work)
 {
     constexpr bool interleaved = std::is_same_v<Data<T>, Interleaved<T>>;
+    const NaturalOrder<Data<const T>> source = {src, bitRev};
     T* x = work;
     if constexpr (interleaved) {
-        if (src.parts != dst.parts) x = dst.parts;
+        if (src.parts != dst.parts) x = roomOf(dst, work);
     }
-    const NaturalOrder<Data<const T>> source = {src, bitRev};
     switch (n) {
     case 64:
         return transformShort<6, inverse, interleaved>(source, dst, x, twiddles);
@@ -294,10 +301,10 @@ void ownsFFTMid(Data<const T> src, Data<T> dst, int n, const T* twiddles, const 
 }
 
 template <bool inverse, class T>
-void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T*)
+void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T* work)
 {
     transformLong<inverse, true>(__builtin_ctzll(n), BitReversed<Interleaved<T>>{data}, Blocks<T>{data.parts},
-                                 data.parts, twiddles);
+                                 roomOf(data, work), twiddles);
 }
 
 template <bool inverse, class T>

@@ -1,8 +1,6 @@
 // The stages of a transform of 2^order points.
 #pragma once
 
-#include <array>
-
 #include "common/vector.h"
 
 namespace yrk {
@@ -25,14 +23,6 @@ constexpr Plan planOf(int order)
         done += stageBits(order - done);
     return plan;
 }
-
-// Those of all orders up to the last that is transformed as a whole.
-template <class T>
-constexpr auto plans = []<int... order>(std::integer_sequence<int, order...>)
-{
-    return std::array{planOf<T>(order)...};
-}
-(std::make_integer_sequence<int, 18>());
 
 // A transform beyond this order is a matrix of 2^rowBits rows. They are transforms of their own; the remaining stages
 // combine them, on some of the columns at a time.
