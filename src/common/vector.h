@@ -142,6 +142,14 @@ Two<H> operator*(Two<H> a, Element<H> b)
     return {a.lo * b, a.hi * b};
 }
 
+// f(first) to f(last) in straight-line code.
+template <int first, int last, class F>
+void unrolled(F f)
+{
+    [=]<int... i>(std::integer_sequence<int, i...>) { (f(first + i), ...); }
+    (std::make_integer_sequence<int, last - first + 1>());
+}
+
 // --- Memory: vectors may lie at any address ---------------------------------------------------------------------
 
 template <class V>

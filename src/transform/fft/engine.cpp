@@ -11,9 +11,6 @@ namespace yrk {
 
 namespace {
 
-template <class T>
-constexpr int lanes = registerLanes<T>;
-
 // --- Sources -------------------------------------------------------------------------------------------------------
 
 template <class T, class V = Vec<std::remove_const_t<T>>>
@@ -29,29 +26,23 @@ Pairs<V> pairsAt(Split<T> src, std::size_t i)
     return {splice(a, b)};
 }
 
-// f(0) to f(count - 1) in straight-line code.
-template <int count>
-void each(auto f)
-{
-    [=]<int... i>(std::integer_sequence<int, i...>) { (f(i), ...); }
-    (std::make_integer_sequence<int, count>());
-}
-
-// The legs of a first butterfly, for as many neighbouring points at once as a register holds. Their places are far
-// apart: the second point belongs half the way behind the first, the next two a quarter behind these, and those of the
-// second register still half as far. A source is told the place of the first point, which register, and how many places
-// further on the butterfly is.
+// The legs of the first butterflies of as many neighbouring points as a register holds. Their places are far apart: the
+// second point belongs half the way behind the first, the next two a quarter behind these. A source is told the place
+// of the first one.
 template <class Data>
 struct NaturalOrder {
     Data data;
     const u32* bitRev;
 
-    template <int radix>
-    void getLegs(std::size_t place, int second, int further, std::size_t n, auto& legs) const
+    Data leg(int i, std::size_t place, std::size_t n) const
     {
-        constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7}, points = lanes<typename Data::Real> / 2;
-        const Data begin = from(data, bitRev[place / 4] / 2 + second * points + reversed[further / 4] * (n / 32));
-        for (int i = 0; i < radix; ++i) legs[i] = pairsAt(begin, reversed[i] * (n / 8));
+        constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7};
+        return from(data, bitRev[place / 4] / 2 + reversed[i] * (n / 8));
+    }
+    template <int radix>
+    void getLegs(std::size_t place, std::size_t n, auto& legs) const
+    {
+        for (int i = 0; i < radix; ++i) legs[i] = pairsAt(leg(i, place, n), 0);
     }
 };
 template <class Data>
@@ -59,11 +50,10 @@ struct BitReversed {
     Data data;
 
     template <int radix>
-    void getLegs(std::size_t place, int second, int further, std::size_t n, auto& legs) const
+    void getLegs(std::size_t place, std::size_t n, auto& legs) const
     {
-        const Data begin = from(data, place + further + second * (n / lanes<typename Data::Real>));
-        const auto row = [&](int i, int quarters) { return pairsAt(begin, i + quarters * (n / 4)).parts; };
-        if constexpr (lanes<typename Data::Real> == 8) {
+        const auto row = [&](int i, int quarters) { return pairsAt(data, place + i + quarters * (n / 4)).parts; };
+        if constexpr (std::is_same_v<decltype(row(0, 0)), Vec<f32>>) {
             const auto whole = [](Vec<f32> v) { return (Vec<f64>)v; };
             const auto [a, b] = together(Points<Vec<f64>>{whole(row(0, 0)), whole(row(0, 2))});
             const auto [c, d] = together(Points<Vec<f64>>{whole(row(0, 1)), whole(row(0, 3))});
@@ -88,10 +78,8 @@ template <bool inverse, int radix, class T>
 void splitButterfly(const NaturalOrder<Split<const T>>& source, std::size_t place, std::size_t n,
                     Points<Vec<T>> (&u)[radix])
 {
-    constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7};
-    const Split<const T> begin = from(source.data, source.bitRev[place / 4] / 2);
-    const auto leg = [=](int i) {
-        const Split<const T> p = from(begin, reversed[i] * (n / 8));
+    const auto leg = [&](int i) {
+        const Split<const T> p = source.leg(i, place, n);
         return Points<Vec<T>>{loadOnce<Vec<T>>(p.re), loadOnce<Vec<T>>(p.im)};
     };
     butterfly<inverse, radix>(leg, [&](int k, auto v) { u[k] = v; });
@@ -119,16 +107,16 @@ template <bool inverse, int radix, bool addFirst, class Source>
 [[gnu::flatten]] void firstStage(const Source& given, f64* x, std::size_t n)
 {
     const Source source = given; // which stores to x can't change
-    for (std::size_t place = 0; place < n / 4; place += radix)
-        each<2>([&](int second) {
+    for (std::size_t row = 0; row < n / 4; row += radix)
+        unrolled<0, 1>([&](int second) {
+            const std::size_t place = row + second * (n / 4);
             Pairs<Vec<f64>> legs[radix], u[radix];
-            source.template getLegs<radix>(place, second, 0, n, legs);
+            source.template getLegs<radix>(place, n, legs);
             butterfly<inverse, radix, addFirst>([&](int i) { return legs[i]; }, [&](int k, auto v) { u[k] = v; });
             for (int k = 0; k < radix; k += 4) {
                 const auto a = u[k].parts, b = u[k + 1].parts, c = u[k + 2].parts, d = u[k + 3].parts;
-                const std::size_t i = place + second * (n / 4) + k;
-                put(Blocks<f64>{x}, i, apart(lowHalves(a, b), lowHalves(c, d)));
-                put(Blocks<f64>{x}, i + n / 2, apart(highHalves(a, b), highHalves(c, d)));
+                put(Blocks<f64>{x}, place + k, apart(lowHalves(a, b), lowHalves(c, d)));
+                put(Blocks<f64>{x}, place + k + n / 2, apart(highHalves(a, b), highHalves(c, d)));
             }
         });
 }
@@ -140,15 +128,15 @@ template <bool inverse, int registers, class Source>
 [[gnu::flatten]] void firstOfTwo(const Source& given, f32* x, std::size_t n)
 {
     const Source source = given; // which stores to x can't change
-    for (std::size_t place = 0; place < n / 4 / registers; place += 16)
-        each<4 * registers>([&](int i) {
-            const int second = i % registers, further = i / registers * 4;
+    for (std::size_t row = 0; row < n / 4 / registers; row += 16)
+        unrolled<0, 4 * registers - 1>([&](int i) {
+            const std::size_t place = row + i / registers * 4 + i % registers * (n / 8);
             Pairs<Vec<f32>> legs[4], u[4];
-            source.template getLegs<4>(place, second, further, n, legs);
+            source.template getLegs<4>(place, n, legs);
             butterfly<inverse, 4>([&](int j) { return legs[j]; }, [&](int k, auto v) { u[k] = v; });
             const auto a = apart(lowHalves(u[0].parts, u[2].parts), lowHalves(u[1].parts, u[3].parts));
             const auto b = apart(highHalves(u[0].parts, u[2].parts), highHalves(u[1].parts, u[3].parts));
-            f32* p = x + 2 * (place + second * (n / 8) + further);
+            f32* p = x + 2 * place;
             store(p, a.re);
             store(p + n, a.im);
             store(p + n / 2, b.re);
@@ -247,7 +235,7 @@ template <int order, bool inverse, bool addFirst, class Source, class Result, cl
     constexpr std::size_t n = 1 << order;
     constexpr int last = plan.stages - 1;
     runFirstStage<inverse, addFirst>(plan, source, x, n);
-    each<last - 1>([&](int i) { runStage<inverse>(plan, i + 1, x, Blocks<T>{x}, n, twiddles); });
+    unrolled<1, last - 1>([&](int i) { runStage<inverse>(plan, i, x, Blocks<T>{x}, n, twiddles); });
     runStage<inverse>(plan, last, x, result, n, twiddles);
 }
 

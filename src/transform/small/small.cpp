@@ -16,14 +16,6 @@ namespace yrk {
 
 namespace {
 
-// f(first) to f(last) in straight-line code.
-template <int first, int last, class F>
-void unrolled(F f)
-{
-    [=]<int... i>(std::integer_sequence<int, i...>) { (f(first + i), ...); }
-    (std::make_integer_sequence<int, last - first + 1>());
-}
-
 // --- Parts -----------------------------------------------------------------------------------------------------------
 
 // Number k of the vector times scale * e^(-2 pi i (first + step k) / n), or its conjugate in an inverse transform.
