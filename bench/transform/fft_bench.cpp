@@ -48,10 +48,14 @@ struct Ours {
     YrkStatus (*transform)(const In*, Out*, const State*, uint8_t*);
 };
 
-constexpr Ours complex_32f{yrksFFTInitAlloc_C_32fc, yrksFFTGetBufSize_C_32fc, yrksFFTFree_C_32fc, yrksFFTFwd_CToC_32fc};
-constexpr Ours complex_64f{yrksFFTInitAlloc_C_64fc, yrksFFTGetBufSize_C_64fc, yrksFFTFree_C_64fc, yrksFFTFwd_CToC_64fc};
-constexpr Ours real_32f{yrksFFTInitAlloc_R_32f, yrksFFTGetBufSize_R_32f, yrksFFTFree_R_32f, yrksFFTFwd_RToCCS_32f};
-constexpr Ours real_64f{yrksFFTInitAlloc_R_64f, yrksFFTGetBufSize_R_64f, yrksFFTFree_R_64f, yrksFFTFwd_RToCCS_64f};
+constexpr Ours<YrksFFTState_C_32fc, Yrk32fc, Yrk32fc> complex_32f{yrksFFTInitAlloc_C_32fc, yrksFFTGetBufSize_C_32fc,
+                                                                  yrksFFTFree_C_32fc, yrksFFTFwd_CToC_32fc};
+constexpr Ours<YrksFFTState_C_64fc, Yrk64fc, Yrk64fc> complex_64f{yrksFFTInitAlloc_C_64fc, yrksFFTGetBufSize_C_64fc,
+                                                                  yrksFFTFree_C_64fc, yrksFFTFwd_CToC_64fc};
+constexpr Ours<YrksFFTState_R_32f, float, float> real_32f{yrksFFTInitAlloc_R_32f, yrksFFTGetBufSize_R_32f,
+                                                          yrksFFTFree_R_32f, yrksFFTFwd_RToCCS_32f};
+constexpr Ours<YrksFFTState_R_64f, double, double> real_64f{yrksFFTInitAlloc_R_64f, yrksFFTGetBufSize_R_64f,
+                                                            yrksFFTFree_R_64f, yrksFFTFwd_RToCCS_64f};
 
 template <class State, class In, class Out, class Use>
 void withRecord(const Ours<State, In, Out>& ours, int order, Use use)

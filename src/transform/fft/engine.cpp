@@ -88,7 +88,7 @@ void splitButterfly(const NaturalOrder<Split<const T>>& source, std::size_t plac
 template <bool inverse, int radix, bool>
 [[gnu::flatten]] void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::size_t n)
 {
-    const auto source = given;
+    const auto source = given; // which stores to x can't change
     for (std::size_t place = 0; place < n / 4; place += radix) {
         Points<Vec<f64>> u[radix];
         splitButterfly<inverse>(source, place, n, u);
@@ -103,6 +103,7 @@ template <bool inverse, int radix, bool>
     }
 }
 
+// Two registers at a time use up the cache lines of interleaved points.
 template <bool inverse, int radix, bool addFirst, class Source>
 [[gnu::flatten]] void firstStage(const Source& given, f64* x, std::size_t n)
 {
@@ -146,7 +147,7 @@ template <bool inverse, int registers, class Source>
 template <bool inverse, int>
 [[gnu::flatten]] void firstOfTwo(const NaturalOrder<Split<const f32>>& given, f32* x, std::size_t n)
 {
-    const auto source = given;
+    const auto source = given; // which stores to x can't change
     for (std::size_t place = 0; place < n / 8; place += 4) {
         Points<Vec<f32>> u[4];
         splitButterfly<inverse>(source, place, n, u);
@@ -166,11 +167,12 @@ template <bool inverse, int>
     }
 }
 
-// The powers 0 to 3 of exp(-2 pi i / 16), of its square and of its cube, each for two lanes.
+// The second stage's twiddles: the powers 0 to 3 of the square of exp(-2 pi i / 16), of itself and of its cube, each in
+// two lanes.
 constexpr f32 cos1 = 0x1.d906bcp-1f, cos2 = 0x1.6a09e6p-1f, cos3 = 0x1.87de2ap-2f;
-constexpr Points<Vec<f32>> sixteenth[] = {
-    {{1, 1, cos1, cos1, cos2, cos2, cos3, cos3}, {0, 0, -cos3, -cos3, -cos2, -cos2, -cos1, -cos1}},
+constexpr Points<Vec<f32>> legTwiddles[] = {
     {{1, 1, cos2, cos2, 0, 0, -cos2, -cos2}, {0, 0, -cos2, -cos2, -1, -1, -cos2, -cos2}},
+    {{1, 1, cos1, cos1, cos2, cos2, cos3, cos3}, {0, 0, -cos3, -cos3, -cos2, -cos2, -cos1, -cos1}},
     {{1, 1, cos3, cos3, -cos2, -cos2, -cos1, -cos1}, {0, 0, -cos1, -cos1, -cos2, -cos2, cos3, cos3}},
 };
 
@@ -181,8 +183,7 @@ template <bool inverse>
         Points<Vec<f32>> u[4];
         const auto leg = [=](int i) {
             const Points<Vec<f32>> v = {loadOnce<Vec<f32>>(p + 8 * i), loadOnce<Vec<f32>>(q + 8 * i)};
-            constexpr int power[] = {0, 2, 1, 3};
-            return i ? turned<inverse>(v, sixteenth[power[i] - 1].re, sixteenth[power[i] - 1].im) : v;
+            return i ? turned<inverse>(v, legTwiddles[i - 1].re, legTwiddles[i - 1].im) : v;
         };
         butterfly<inverse, 4>(leg, [&](int k, auto v) { u[k] = v; });
         for (int k = 0; k < 4; k += 2) {
