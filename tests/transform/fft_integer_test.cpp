@@ -98,8 +98,7 @@ TEST(FFTOfIntegers, TransformsComplexNumbers)
                                     yrksFFTFwd_CToC_32s_ISfs, yrksFFTInv_CToC_32s_Sfs, yrksFFTInv_CToC_32s_ISfs);
 }
 
-// --- Real data
-// --------------------------------------------------------------------------------------------------------
+// --- Real data -----------------------------------------------------------------------------------------------------
 
 // The bins that a packed spectrum stands for. Its imaginary parts that are always zero aren't read.
 template <class T>
@@ -181,8 +180,7 @@ TEST(FFTOfIntegers, TransformsRealNumbers)
     // clang-format on
 }
 
-// --- To the bit
-// -------------------------------------------------------------------------------------------------------
+// --- To the bit ----------------------------------------------------------------------------------------------------
 
 TEST(FFTOfIntegers, RoundsHalvesUpInFixedPoint)
 {

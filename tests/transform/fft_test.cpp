@@ -108,8 +108,7 @@ TEST(FFTRecords, RefuseWhatTheyCantDo)
     expectRefusals(r16s32s, 27);
 }
 
-// --- Complex data
-// -----------------------------------------------------------------------------------------------------
+// --- Complex data --------------------------------------------------------------------------------------------------
 
 Places places;
 
@@ -254,8 +253,7 @@ TEST(FFT, TakesEitherSourceForADestination)
     }
 }
 
-// --- Real data
-// --------------------------------------------------------------------------------------------------------
+// --- Real data -----------------------------------------------------------------------------------------------------
 
 template <class T, class State>
 void expectReal(const Kind<State>& kind, YrkStatus (*f)(const T*, T*, const State*, uint8_t*),
@@ -315,8 +313,7 @@ TEST(FFT, TransformsRealNumbers)
     }
 }
 
-// --- What transforms refuse
-// -------------------------------------------------------------------------------------------
+// --- What transforms refuse ----------------------------------------------------------------------------------------
 
 TEST(FFT, LooksAtTheRecordFirst)
 {
