@@ -170,4 +170,14 @@ TEST(FFT, ComputesEveryBitInOneWay)
         }
 }
 
+TEST(FFT, LeavesABufferAloneThatItDoesntNeed)
+{
+    alignas(32) Yrk32fc src[64] = {{1, 2}}, dst[64];
+    Record record(c32fc, 6, yrkScaleNone);
+    const std::vector<uint8_t> pattern(sizesOf(c32fc, 6).work, 0x5a);
+    std::copy(pattern.begin(), pattern.end(), record.buffer());
+    yrksFFTFwd_CToC_32fc(src, dst, record, record.buffer());
+    EXPECT_TRUE(std::equal(pattern.begin(), pattern.end(), record.buffer()));
+}
+
 } // namespace
