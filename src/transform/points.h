@@ -2,6 +2,13 @@
 // its destination.
 #pragma once
 
+// Every kernel is one function without calls. Only for the sanitizers that is too much to look through.
+#ifdef __SANITIZE_ADDRESS__
+#define WHOLE
+#else
+#define WHOLE [[gnu::flatten]]
+#endif
+
 namespace yrk {
 
 // Complex points: parts in turn, or the real and the imaginary ones in a vector each.

@@ -86,7 +86,7 @@ void splitButterfly(const NaturalOrder<Split<const T>>& source, std::size_t plac
 }
 
 template <bool inverse, int radix, bool>
-[[gnu::flatten]] void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::size_t n)
+WHOLE void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::size_t n)
 {
     const auto source = given; // which stores to x can't change
     for (std::size_t place = 0; place < n / 4; place += radix) {
@@ -105,7 +105,7 @@ template <bool inverse, int radix, bool>
 
 // Two registers at a time use up the cache lines of interleaved points.
 template <bool inverse, int radix, bool addFirst, class Source>
-[[gnu::flatten]] void firstStage(const Source& given, f64* x, std::size_t n)
+WHOLE void firstStage(const Source& given, f64* x, std::size_t n)
 {
     const Source source = given; // which stores to x can't change
     for (std::size_t row = 0; row < n / 4; row += radix)
@@ -126,7 +126,7 @@ template <bool inverse, int radix, bool addFirst, class Source>
 // and of these registers the real one stands at the place of the first point, the imaginary one at that of the second,
 // half the way further.
 template <bool inverse, int registers, class Source>
-[[gnu::flatten]] void firstOfTwo(const Source& given, f32* x, std::size_t n)
+WHOLE void firstOfTwo(const Source& given, f32* x, std::size_t n)
 {
     const Source source = given; // which stores to x can't change
     for (std::size_t row = 0; row < n / 4 / registers; row += 16)
@@ -145,7 +145,7 @@ template <bool inverse, int registers, class Source>
         });
 }
 template <bool inverse, int>
-[[gnu::flatten]] void firstOfTwo(const NaturalOrder<Split<const f32>>& given, f32* x, std::size_t n)
+WHOLE void firstOfTwo(const NaturalOrder<Split<const f32>>& given, f32* x, std::size_t n)
 {
     const auto source = given; // which stores to x can't change
     for (std::size_t place = 0; place < n / 8; place += 4) {
@@ -177,7 +177,7 @@ constexpr Points<Vec<f32>> legTwiddles[] = {
 };
 
 template <bool inverse>
-[[gnu::flatten]] void secondOfTwo(f32* x, std::size_t n)
+WHOLE void secondOfTwo(f32* x, std::size_t n)
 {
     for (f32 *p = x, *q = x + n; p != x + n; p += 32, q += 32) {
         Points<Vec<f32>> u[4];
@@ -210,7 +210,7 @@ void runFirstStage(const Plan& plan, const Source& source, T* x, std::size_t n)
 
 // Turns transforms of span points into transforms of radix times as many.
 template <bool inverse, int radix, class Result, class T>
-[[gnu::flatten]] void runStage(const T* x, Result result, std::size_t n, std::size_t span, const T* twiddles)
+WHOLE void runStage(const T* x, Result result, std::size_t n, std::size_t span, const T* twiddles)
 {
     for (std::size_t group = 0; group < n; group += radix * span)
         combine<inverse, radix>(Blocks<const T>{x + 2 * group}, span, from(result, group), span, span, twiddles);
@@ -230,7 +230,7 @@ void runStage(const Plan& plan, int stage, const T* x, Result result, std::size_
 
 // Short ones are compiled for their length: what it takes to find the points would cost a tenth of their time.
 template <int order, bool inverse, bool addFirst, class Source, class Result, class T>
-[[gnu::flatten]] void transformShort(const Source& source, Result result, T* x, const T* twiddles)
+WHOLE void transformShort(const Source& source, Result result, T* x, const T* twiddles)
 {
     constexpr Plan plan = planOf<T>(order);
     constexpr std::size_t n = 1 << order;

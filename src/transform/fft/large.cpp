@@ -22,7 +22,7 @@ struct Columns {
 
 // One stage, on rows whose legs lie span rows apart. Gives the twiddles of the next stage.
 template <bool inverse, int radix, class Source, class Result, class T>
-[[gnu::flatten]] const T* combineRows(Columns<Source> src, Columns<Result> dst, int rows, int span, const T* twiddles)
+WHOLE const T* combineRows(Columns<Source> src, Columns<Result> dst, int rows, int span, const T* twiddles)
 {
     const T* w = twiddles;
     for (int group = 0; group < rows; group += radix * span) {

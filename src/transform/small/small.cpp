@@ -5,13 +5,6 @@
 #include "access.h"
 #include "roots.h"
 
-// Every kernel is one function without calls. Only for the sanitizers that is too much to look through.
-#ifdef __SANITIZE_ADDRESS__
-#define WHOLE
-#else
-#define WHOLE [[gnu::flatten]]
-#endif
-
 namespace yrk {
 
 namespace {
