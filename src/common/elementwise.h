@@ -127,7 +127,14 @@ template <int Run = 1, int Registers = 1, class F, class D, class... S>
         for (std::ptrdiff_t i = toBoundary / sizeof(D); i < end; i += block) stream(dst + i, at(i));
         streamFence();
     } else {
-        for (std::ptrdiff_t i = 0; i < end; i += block) store(dst + i, at(i));
+        std::ptrdiff_t i = 0;
+        // A processor jumps once a cycle at the most, and may store two registers in that time.
+        if constexpr (block == registerLanes<D>)
+            for (; i < end - block; i += 2 * block) {
+                store(dst + i, at(i));
+                store(dst + i + block, at(i + block));
+            }
+        for (; i < end; i += block) store(dst + i, at(i));
     }
     store(dst + end, last);
 }
