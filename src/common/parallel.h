@@ -28,7 +28,7 @@ template <class Kernel, class D, class... S>
     if (available < 2 || len < available) return kernel(len, dst, src...);
     const unsigned callers = _mm_getcsr();
     YrkStatus status = yrkStsOk;
-#pragma omp parallel num_threads(std::min(threads, available)) reduction(max : status)
+#pragma omp parallel num_threads(std::min(threads, available))
     {
         const std::ptrdiff_t parts = omp_get_num_threads(), size = len / parts;
         // A thread takes the next part that is left: one that comes late finds its work done.
@@ -38,7 +38,10 @@ template <class Kernel, class D, class... S>
             const unsigned own = ownSetMxcsrBits(callers, mxcsrControl);
             const YrkStatus met = runApart([&] { return kernel(count, dst + first, from(first, src)...); });
             ownSetMxcsrBits(own, mxcsrControl);
-            status = std::max(status, met);
+            if (met != yrkStsOk) {
+#pragma omp atomic write
+                status = met;
+            }
         }
     }
     return status;
