@@ -6,5 +6,5 @@ cd "$(dirname "$0")"
 need g++ cmake make
 
 cmake -B build/demo -DYRKS_EXAMPLES=ON
-cmake --build build/demo --parallel
+cmake --build build/demo --parallel "$(nproc)"
 build/demo/examples/two_tones
