@@ -7,9 +7,7 @@ namespace yrk {
 
 constexpr unsigned mxcsrControl = 0xFFC0; // all but the flags
 constexpr unsigned mxcsrRounding = 0x6000;
-constexpr unsigned mxcsrFlushToZero = 0x8000;
 constexpr unsigned roundToNearest = 0;
-constexpr unsigned roundTowardZero = 0x6000;
 
 // Whether the processor rounds to nearest: only then do the two go apart. Reading the control word instead would take
 // longer than many a short vector.
