@@ -23,6 +23,13 @@ constexpr auto times_64f(int scaleFactor)
     return times(powerOfTwo_64f(-std::clamp(scaleFactor, int(sizeof(S)) * 8 - 1024, 1022)));
 }
 
+// The same on a register of 32-bit integers that was read as floats. As integers it would come in two halves, only to
+// be joined again.
+constexpr auto wholeTimes_32f(int scaleFactor)
+{
+    return [f = times_32f<s32>(scaleFactor)](Vec<f32> v) { return f(halves<s32>((__m256i)v)); };
+}
+
 template <class T>
 struct Narrowed {
     static constexpr bool exactFillsItsType = true;
@@ -47,7 +54,7 @@ YrkStatus rounded(const S* src, D* dst, int len, int mode, int scaleFactor)
 // clang-format off
 YrkStatus yrksConvert_16s32f_Sfs(const s16* src, f32* dst, int len, int sf) { return elementwise(times_32f<s16>(sf), len, dst, src); }
 YrkStatus yrksConvert_16s64f_Sfs(const s16* src, f64* dst, int len, int sf) { return elementwise(times_64f<s16>(sf), len, dst, src); }
-YrkStatus yrksConvert_32s32f_Sfs(const s32* src, f32* dst, int len, int sf) { return elementwise(times_32f<s32>(sf), len, dst, src); }
+YrkStatus yrksConvert_32s32f_Sfs(const s32* src, f32* dst, int len, int sf) { return elementwise(wholeTimes_32f(sf), len, dst, (const f32*)src); }
 YrkStatus yrksConvert_32s64f_Sfs(const s32* src, f64* dst, int len, int sf) { return elementwise(times_64f<s32>(sf), len, dst, src); }
 
 // Factors beyond the width of a type act as the largest below it, which leaves a 1 of the largest numbers.
