@@ -101,7 +101,11 @@ Numbers computed(const Numbers& x, int order, bool inverse, const char* stages, 
                 for (std::size_t leg = 0; leg < radix; ++leg) {
                     const std::size_t power = (radix == 4 ? "\0\2\1\3" : "\0\4\2\6\1\5\3\7")[leg] * (k - group);
                     u[leg] = y[k + leg * span];
-                    if (leg && span > 1) u[leg] = times(inverse, u[leg], root(table, power, radix * span));
+                    if (leg == 0 || span == 1) continue;
+                    const Complex<T> w = root(table, power, radix * span);
+                    // An eighth of a turn comes last in a short transform.
+                    const T size = n == 16 && std::abs(w.real()) == std::abs(w.imag()) ? w.real() : 1;
+                    u[leg] = size * times(inverse, u[leg], w / size);
                 }
                 if (radix == 4) butterfly4(inverse, u);
                 else butterfly8(inverse, addFirst && span == 1, u);
@@ -139,6 +143,7 @@ TEST(FFT, ComputesEveryBitInOneWay)
         int order;
         const char *single, *twice;
     } cases[] = {
+        {4, "44|", "44|"},
         {6, "444|", "88|"},
         {7, "448|", "844|"},
         {8, "4444|", "488|"},
@@ -168,6 +173,99 @@ TEST(FFT, ComputesEveryBitInOneWay)
             expectSplitBits<double>(c64f, inverse ? yrksFFTInv_CToC_64f : yrksFFTFwd_CToC_64f, x, split, order);
             if (HasFatalFailure()) return;
         }
+}
+
+// Real transforms go through complex ones of half the length, whose bins are paired with those as far from the end.
+template <class T, class C>
+void expectPairedBins(const auto& real, const auto& complex, auto fwd, auto inv, auto complexFwd, auto complexInv,
+                      int order)
+{
+    const std::size_t n = std::size_t(1) << order;
+    Record reals(real, order, yrkScaleNone), points(complex, order - 1, yrkScaleNone);
+    const std::vector<T> table = sines<T>(order);
+    std::vector<T> x, bins(n), y(n);
+    for (auto v : randomNumbers(order)) x.push_back(T(v.real()));
+    const auto foldEnds = [](std::vector<T>& v) {
+        const T a = v[0], b = v[1];
+        v[0] = a + b, v[1] = a - b;
+    };
+
+    complexFwd((const C*)x.data(), (C*)bins.data(), points, points.buffer());
+    foldEnds(bins);
+    bins[n / 2 + 1] = -bins[n / 2 + 1];
+    for (std::size_t k = 1; k < n / 4; ++k) {
+        const Complex<T> w = root(table, k, n);
+        const T cosine = w.real() / 2, sine = T(0.5) + w.imag() / 2;
+        T &a = bins[2 * k], &b = bins[2 * k + 1], &c = bins[n - 2 * k], &d = bins[n - 2 * k + 1];
+        const T u = cosine * (b + d) + sine * (a - c), v = sine * (b + d) - cosine * (a - c);
+        std::tie(a, b, c, d) = std::tuple(c + u, v - d, a - u, v - b);
+    }
+    fwd(x.data(), y.data(), reals, reals.buffer());
+    EXPECT_TRUE(y == bins);
+
+    inv(bins.data(), y.data(), reals, reals.buffer());
+    foldEnds(bins);
+    bins[n / 2] *= 2, bins[n / 2 + 1] *= -2;
+    for (std::size_t k = 1; k < n / 4; ++k) {
+        const Complex<T> w = root(table, k, n);
+        T &a = bins[2 * k], &b = bins[2 * k + 1], &c = bins[n - 2 * k], &d = bins[n - 2 * k + 1];
+        const T u = w.imag() * (a - c) - w.real() * (b + d), v = w.imag() * (b + d) + w.real() * (a - c);
+        std::tie(a, b, c, d) = std::tuple((a + c) + u, (b - d) + v, (a + c) - u, v - (b - d));
+    }
+    complexInv((const C*)bins.data(), (C*)x.data(), points, points.buffer());
+    EXPECT_TRUE(y == x);
+}
+
+TEST(FFT, PairsTheBinsOfRealsInOneWay)
+{
+    for (int order = 6; order <= 10; ++order) {
+        SCOPED_TRACE(order);
+        expectPairedBins<float, Yrk32fc>(r32f, c32fc, yrksFFTFwd_RToPerm_32f, yrksFFTInv_PermToR_32f,
+                                         yrksFFTFwd_CToC_32fc, yrksFFTInv_CToC_32fc, order);
+        expectPairedBins<double, Yrk64fc>(r64f, c64fc, yrksFFTFwd_RToPerm_64f, yrksFFTInv_PermToR_64f,
+                                          yrksFFTFwd_CToC_64fc, yrksFFTInv_CToC_64fc, order);
+    }
+}
+
+// Sums that are not part of the result may not overflow on the way to it.
+TEST(FFT, KeepsLargeNumbersFinite)
+{
+    const auto expectBins = [](int order, int flag, std::vector<float> x, float first, float middle) {
+        SCOPED_TRACE(order);
+        Record record(r32f, order, flag);
+        ASSERT_EQ(yrksFFTFwd_RToPerm_32f_I(x.data(), record, record.buffer()), yrkStsOk);
+        EXPECT_EQ(x[0], first);
+        EXPECT_EQ(x[x.size() / 2], middle);
+        for (float v : x) EXPECT_TRUE(std::isfinite(v));
+    };
+    std::vector<float> impulse(8), alternating(32);
+    impulse[0] = 3e38f;
+    for (int i = 1; i < 32; i += 2) alternating[i] = i % 4 == 1 ? 1.2e37f : -1.2e37f;
+    expectBins(3, yrkScaleNone, impulse, 3e38f, 3e38f);
+    expectBins(5, yrkScaleNone, alternating, 0, 0);
+    for (int order : {2, 3, 4}) expectBins(order, yrkScaleFwdByN, std::vector<float>(1 << order, 1e38f), 1e38f, 0);
+}
+
+// The longest are only looked at here and there.
+template <class C>
+void expectTurns(const auto& kind, auto inPlace, int order)
+{
+    const std::size_t n = std::size_t(1) << order, place = n / 3;
+    Record record(kind, order, yrkScaleFwdByN);
+    std::vector<C> x(n);
+    x[place].re = n;
+    ASSERT_EQ(inPlace(x.data(), record, record.buffer()), yrkStsOk);
+    for (std::size_t k = 0; k < n; k += 997) {
+        const auto expected = std::polar(1.0, -2 * M_PI * double(place * k % n) / double(n));
+        ASSERT_NEAR(x[k].re, expected.real(), 1e-6) << k;
+        ASSERT_NEAR(x[k].im, expected.imag(), 1e-6) << k;
+    }
+}
+
+TEST(FFT, TurnsAnImpulseIntoAWave)
+{
+    expectTurns<Yrk32fc>(c32fc, yrksFFTFwd_CToC_32fc_I, 23);
+    expectTurns<Yrk64fc>(c64fc, yrksFFTFwd_CToC_64fc_I, 22);
 }
 
 TEST(FFT, LeavesABufferAloneThatItDoesntNeed)

@@ -51,16 +51,17 @@ void putDownFrom(T* p, Bins<T> x)
 template <class T>
 void ownsFFTRealFwdPost(T* data, std::ptrdiff_t n, const T* table)
 {
-    const T middle = read(data + n + 1);
+    const T re = read(data + n), im = read(data + n + 1);
     for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
         T *low = data + 2 * k, *high = data + 2 * (n - k);
         const Bins<T> x = binsFrom(low), y = binsDownFrom(high), w = at(Blocks<const T>{table}, k - 1);
-        const auto im = x.im + y.im, re = x.re - y.re;
-        const auto u = w.re * im + w.im * re, v = w.im * im - w.re * re;
+        const auto imSum = x.im + y.im, reDifference = x.re - y.re;
+        const auto u = w.re * imSum + w.im * reDifference, v = w.im * imSum - w.re * reDifference;
         putFrom(low, {y.re + u, v - y.im});
         putDownFrom(high, {x.re - u, v - x.im});
     }
-    write(data + n + 1, -middle);
+    write(data + n, re);
+    write(data + n + 1, -im);
 }
 
 // Back, times 2.
@@ -71,8 +72,9 @@ void ownsFFTRealInvPre(const T* src, T* dst, std::ptrdiff_t n, const T* table)
     for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
         const Bins<T> x = binsFrom(src + 2 * k), y = binsDownFrom(src + 2 * (n - k));
         const Bins<T> w = at(Blocks<const T>{table}, k - 1);
-        const auto im = x.im + y.im, re = x.re - y.re, reSum = x.re + y.re, imDifference = x.im - y.im;
-        const auto u = w.im * re - w.re * im, v = w.im * im + w.re * re;
+        const auto imSum = x.im + y.im, reDifference = x.re - y.re;
+        const auto u = w.im * reDifference - w.re * imSum, v = w.im * imSum + w.re * reDifference;
+        const auto reSum = x.re + y.re, imDifference = x.im - y.im;
         putFrom(dst + 2 * k, {reSum + u, imDifference + v});
         putDownFrom(dst + 2 * (n - k), {reSum - u, v - imDifference});
     }

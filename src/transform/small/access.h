@@ -75,8 +75,7 @@ Quad<T> four(Interleaved<const T> src, int i)
 template <class T>
 Quad<T> four(Split<const T> src, int i)
 {
-    const auto re = load<Lanes<T, 4>>(src.re + i), im = load<Lanes<T, 4>>(src.im + i);
-    return joined(__builtin_shufflevector(re, im, 0, 4, 1, 5), __builtin_shufflevector(re, im, 2, 6, 3, 7));
+    return fromParts(load<Pair<T>>(src.re + i), load<Pair<T>>(src.im + i));
 }
 
 template <class T>
@@ -87,8 +86,8 @@ void putFour(Interleaved<T> dst, int i, Quad<T> v)
 template <class T>
 void putFour(Split<T> dst, int i, Quad<T> v)
 {
-    store(dst.re + i, __builtin_shufflevector(low(v), high(v), 0, 2, 4, 6));
-    store(dst.im + i, __builtin_shufflevector(low(v), high(v), 1, 3, 5, 7));
+    store(dst.re + i, realParts(v));
+    store(dst.im + i, imaginaryParts(v));
 }
 
 } // namespace yrk

@@ -34,6 +34,24 @@ inline One<f64> high(Pair<f64> v) { return _mm256_extractf128_pd(v, 1); }
 inline Pair<f32> high(Quad<f32> v) { return _mm256_extractf128_ps(v, 1); }
 inline Pair<f64> high(Quad<f64> v) { return v.hi; }
 
+// --- Four numbers from their parts, and back -------------------------------------------------------------------------
+
+template <class V>
+auto fromParts(V re, V im)
+{
+    return joined(__builtin_shufflevector(re, im, 0, 4, 1, 5), __builtin_shufflevector(re, im, 2, 6, 3, 7));
+}
+template <class V>
+auto realParts(V v)
+{
+    return __builtin_shufflevector(low(v), high(v), 0, 2, 4, 6);
+}
+template <class V>
+auto imaginaryParts(V v)
+{
+    return __builtin_shufflevector(low(v), high(v), 1, 3, 5, 7);
+}
+
 // --- Numbers picked from two vectors, those of b counted on from those of a ------------------------------------------
 
 template <int i, int j, class V>
