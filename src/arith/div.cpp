@@ -45,11 +45,11 @@ constexpr auto quotient_64f = [](bool& zeroDivisor, Vec<f64> a, Vec<f64> b) {
     return a / (b == 0 ? all<Vec<f64>>(NAN) : b);
 };
 
-// To the nearest number that ends with two zero bits.
+// To the nearest number that ends with two zero bits. A zero keeps its sign.
 Vec<f64> shortened(Vec<f64> v)
 {
     const auto lastBits = all<Vec<f64>>(std::bit_cast<f64>(u64(3)));
-    return clearBits(v + (v - clearBits(v, lastBits)), lastBits);
+    return clearBits(v - (clearBits(v, lastBits) - v), lastBits);
 }
 
 // One division for every four quotients, which aren't good to the last bit and are shortened for that.
@@ -145,7 +145,9 @@ YrkStatus divComplexC(const C* src, C val, C* dst, int len, MulC mulC)
     if (square() == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
     Part<C> unit = 1;
     if (!std::isnormal(square()) && std::isfinite(val.re) && std::isfinite(val.im)) {
-        unit = std::ldexp(unit, -std::ilogb(std::max(std::abs(val.re), std::abs(val.im))));
+        // Not a denormal number, which some callers have the processor take for 0.
+        const int largest = std::numeric_limits<Part<C>>::max_exponent - 2;
+        unit = std::ldexp(unit, -std::min(std::ilogb(std::max(std::abs(val.re), std::abs(val.im))), largest));
         val = {val.re * unit, val.im * unit};
     }
     const Part<C> factor = unit / square();

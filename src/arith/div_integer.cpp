@@ -198,7 +198,7 @@ YrkStatus yrksDiv_8u_Sfs(const u8* a, const u8* b, u8* dst, int len, int sf)    
 YrkStatus yrksDiv_16u_Sfs(const u16* a, const u16* b, u16* dst, int len, int sf)     { return div(power(sf, 16), asSet, len, dst, b, a); }
 YrkStatus yrksDiv_16s_Sfs(const s16* a, const s16* b, s16* dst, int len, int sf)     { return div(power(sf, 15), asSet, len, dst, b, a); }
 YrkStatus yrksDiv_32s_Sfs(const s32* a, const s32* b, s32* dst, int len, int sf)     { return div(power(sf, 32), asSet, len, dst, b, a); }
-YrkStatus yrksDiv_32s16s_Sfs(const s16* a, const s32* b, s16* dst, int len, int sf)  { return div_32s16s(power(sf, 31), callersRounding(), a, b, dst, len); }
+YrkStatus yrksDiv_32s16s_Sfs(const s16* a, const s32* b, s16* dst, int len, int sf)  { return div_32s16s(power(sf < -29 ? -100 : sf, 31), callersRounding(), a, b, dst, len); }
 YrkStatus yrksDiv_16sc_Sfs(const s16c* a, const s16c* b, s16c* dst, int len, int sf) { return div_16sc(power(sf, 32), callersRounding(), len, dst, b, a); }
 YrkStatus yrksDivCRev_16u(const u16* src, u16 val, u16* dst, int len)                { return div(1, asSet, len, dst, constant(val), src); }
 YrkStatus yrksDiv_8u_ISfs(const u8* src, u8* srcDst, int len, int sf)                { return yrksDiv_8u_Sfs(src, srcDst, srcDst, len, sf); }

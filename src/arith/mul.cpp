@@ -77,7 +77,9 @@ YrkStatus mulC_64f64s(f64 val, s64* srcDst, int len, int scaleFactor)
     if (std::isinf(val)) return mulC_64s(val > 0 ? 1 : -1, srcDst, len, INT32_MIN);
     const s64 mantissa = exponent ? fraction | u64(1) << 52 : fraction;
     const s64 sum = s64(scaleFactor) + 1075 - std::max(exponent, 1);
-    return mulC_64s(val > 0 ? mantissa : -mantissa, srcDst, len, int(std::clamp<s64>(sum, INT32_MIN, INT32_MAX)));
+    // The sign itself: a comparison may take a denormal number for 0.
+    return mulC_64s(std::signbit(val) || std::isnan(val) ? -mantissa : mantissa, srcDst, len,
+                    int(std::clamp<s64>(sum, INT32_MIN, INT32_MAX)));
 }
 
 // What is not a number becomes the largest.

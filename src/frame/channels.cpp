@@ -181,8 +181,8 @@ YrkStatus split(F rule, const void* src, f32* const* dst, int nCh, int len)
 } // namespace
 
 // clang-format off
-YrkStatus yrksJoin_32f16s_D2L(const f32* const* src, int nCh, int len, s16* dst)        { return join<2>(toInteger, src, nCh, len, dst); }
+YrkStatus yrksJoin_32f16s_D2L(const f32* const* src, int nCh, int len, s16* dst)        { return inNearest([=] { return join<2>(toInteger, src, nCh, len, dst); }); }
 YrkStatus yrksJoinScaled_32f16s_D2L(const f32* const* src, int nCh, int len, s16* dst)  { return inNearest([=] { return join<2>(to16Bits, src, nCh, len, dst); }); }
-YrkStatus yrksJoinScaled_32f24s_D2L(const f32* const* src, int nCh, int len, u8* dst)   { return join<3>(to24Bits, src, nCh, len, dst); }
+YrkStatus yrksJoinScaled_32f24s_D2L(const f32* const* src, int nCh, int len, u8* dst)   { return inNearest([=] { return join<3>(to24Bits, src, nCh, len, dst); }); }
 YrkStatus yrksSplitScaled_16s32f_D2L(const s16* src, f32* const* dst, int nCh, int len) { return split<2>(from16Bits, src, dst, nCh, len); }
 YrkStatus yrksSplitScaled_24s32f_D2L(const u8* src, f32* const* dst, int nCh, int len)  { return split<3>(from24Bits, src, dst, nCh, len); }

@@ -30,12 +30,13 @@ YrkStatus rounded(From power, int len, To* dst, const From* src, int mode)
 YrkStatus rounded_64s(int scaleFactor, int len, s64* dst, const f64* src, int mode)
 {
     using V = Vec<f64>;
-    if (scaleFactor > 1074) {
-        // The power would be 0, and infinities no numbers.
+    const f64 power = powerFor<f64>(scaleFactor);
+    if (power == 0) {
+        // Times 0, infinities would be no numbers.
         const auto zeroOrSmallest = [](V x) { return halves<s64>(keepBits((V)(x != x), all<V>(-0.0))); };
         return elementwise(zeroOrSmallest, len, dst, src);
     }
-    const auto in = [=, power = powerFor<f64>(scaleFactor)](auto rounding) {
+    const auto in = [=](auto rounding) {
         const auto rounded = [=](V x) {
             const V y = rounding(x == 0 ? 0 : x * power);
             return piecewise([](auto k, auto above) { return k ^ above; }, truncate_64s(y), halves<s64>(y >= 0x1p63));

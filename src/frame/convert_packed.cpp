@@ -2,7 +2,6 @@
 #include "common/packed.h"
 #include "common/rounding.h"
 #include "common/scale.h"
-#include "rounded.h"
 #include "yrks/frame.h"
 
 using namespace yrk;
@@ -63,7 +62,8 @@ template <int least, int most>
 YrkStatus narrowed_32f(const f32* src, u8* dst, int len, int scaleFactor)
 {
     using V = Vec<f32>;
-    const f32 power = powerFor<f32>(std::clamp(scaleFactor, -127, 127));
+    // Factor 127 has a denormal power, which must not depend on how the caller has the processor treat such numbers.
+    const f32 power = scaleFactor < 127 ? powerOfTwo_32f(-std::max(scaleFactor, -127)) : 0x1p-127f;
     const auto eight = [=](const u8* p) {
         return packed(round(minimum(maximum(load<V>((const f32*)p) * power, all<V>(least)), all<V>(most))));
     };

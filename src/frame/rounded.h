@@ -15,7 +15,8 @@ T powerFor(int scaleFactor)
         if constexpr (sizeof(T) == 4) return powerOfTwo_32f(exponent);
         else return powerOfTwo_64f(exponent);
     };
-    const int exponent = -std::clamp(scaleFactor, -Range::max_exponent, Range::digits - smallest);
+    if (scaleFactor >= Range::digits - smallest) return 0;
+    const int exponent = -std::max(scaleFactor, -Range::max_exponent);
     return power(std::max(exponent, smallest)) * power(std::min(exponent - smallest, 0));
 }
 

@@ -1,6 +1,6 @@
 // Products added into an accumulator.
-#include <cfenv>
 
+#include "support/control.h"
 #include "support/elementwise.h"
 #include "support/scale.h"
 
@@ -56,12 +56,9 @@ TEST(AddProduct, Of32BitsRoundsToNearestInEveryMode)
 {
     const int32_t a = 1 << 30, b = (1 << 30) + 2;
     int32_t sum = (1 << 30) - 1; // rounds up to a half of 2^31
-    std::fesetround(FE_TOWARDZERO);
+    const Under control(towardZero);
     yrksAddProduct_32s_Sfs(&a, &b, &sum, 1, 31);
-    const int after = std::fegetround();
-    std::fesetround(FE_TONEAREST);
     EXPECT_EQ(sum, (1 << 29) + 2);
-    EXPECT_EQ(after, FE_TOWARDZERO);
 }
 
 template <class T>

@@ -1,6 +1,6 @@
 // Division of integer vectors.
-#include <cfenv>
 
+#include "support/control.h"
 #include "support/core.h"
 #include "support/elementwise.h"
 
@@ -71,6 +71,15 @@ TEST(IntegerDivision, OfSmallIntegersIsExact)
     }
 }
 
+// Just above a half, which single precision doesn't tell from one.
+TEST(IntegerDivision, OfScaledUpDividendsNeedsDoublePrecision)
+{
+    const uint16_t b = 259, a = 63498;
+    uint16_t dst = 0;
+    EXPECT_EQ(yrksDiv_16u_Sfs(&b, &a, &dst, 1, -8), yrkStsOk);
+    EXPECT_EQ(dst, 62763);
+}
+
 TEST(IntegerDivision, Of32BitsIsOneInDoublePrecision)
 {
     const auto [b, a] = cross(edges<int32_t>(), edges<int32_t>());
@@ -110,6 +119,13 @@ TEST(IntegerDivision, Of32By16BitsGoesInGroupsOfFour)
     EXPECT_EQ(quotients(0, 10), (std::vector<int16_t>{3, 0, 0, 0, 3, 0, 0, 0, 4, 0}));
     EXPECT_EQ(quotients(0, 3), (std::vector<int16_t>{4, 0, 0}));
     EXPECT_EQ(quotients(1, 10)[0], 4);
+
+    // The common reciprocal may fall short of a result that has to saturate.
+    const int16_t others[] = {-32768, 1, 49, 1};
+    const int32_t one[] = {1, 0, 0, 0};
+    const Under control(towardZero);
+    EXPECT_EQ(yrksDiv_32s16s_Sfs(others, one, dst, 4, -30), yrkStsOk);
+    EXPECT_EQ(dst[0], -32768);
 }
 
 Yrk16sc complexQuotient(Yrk16sc a, Yrk16sc b, int sf)
@@ -197,6 +213,8 @@ TEST(IntegerDivision, Of64BitsByAConstant)
             }
         }
     }
+    // Halves go up: the reciprocal is never too small.
+    EXPECT_EQ(divided(14, {7, 21, -7}, 0), (Vector{1, 2, -1}));
     EXPECT_EQ(divided(0, {5, -5, 0}, 9, yrkWrnZeroDivisor), (Vector{INT64_MAX, INT64_MIN, 0}));
     EXPECT_EQ(yrksDivC_64s_ISfs(0, nullptr, 0, 0), yrkStsNullPointer);
     int64_t untouched = 5;
@@ -206,14 +224,12 @@ TEST(IntegerDivision, Of64BitsByAConstant)
 
 // The first quotient of an operation on vectors of eight equal elements, under a rounding mode of the caller's.
 template <class T>
-int quotientUnder(int rounding, auto operation, auto... src)
+T quotientUnder(Control rounding, auto operation, auto... src)
 {
     const std::tuple vectors{std::vector(8, src)...};
     std::vector<T> dst(8);
-    std::fesetround(rounding);
+    const Under control(rounding);
     std::apply([&](auto&... vector) { operation(vector.data()..., dst.data(), 8); }, vectors);
-    EXPECT_EQ(std::fegetround(), rounding);
-    std::fesetround(FE_TONEAREST);
     return dst[0];
 }
 
@@ -223,10 +239,11 @@ TEST(IntegerDivision, RoundsAsTheCallerDoes)
     using u16 = uint16_t;
     using s16 = int16_t;
     struct Case {
-        int rounding, quotient, negative;
+        Control rounding;
+        int quotient, negative;
     };
     for (const auto [rounding, quotient, negative] :
-         {Case{FE_TONEAREST, 4, -4}, Case{FE_TOWARDZERO, 3, -3}, Case{FE_UPWARD, 4, -3}, Case{FE_DOWNWARD, 3, -4}}) {
+         {Case{toNearest, 4, -4}, Case{towardZero, 3, -3}, Case{up, 4, -3}, Case{down, 3, -4}}) {
         SCOPED_TRACE(rounding);
         EXPECT_EQ(quotientUnder<u8>(rounding, with(yrksDiv_8u_Sfs, 0), u8(2), u8(7)), quotient);
         EXPECT_EQ(quotientUnder<u16>(rounding, with(yrksDiv_16u_Sfs, -5), u16(64), u16(7)), quotient);
@@ -244,9 +261,21 @@ TEST(IntegerDivision, RoundsAsTheCallerDoes)
             EXPECT_EQ(quotientUnder<s16>(rounding, with(yrksDiv_32s16s_Sfs, 0), s16(val), 2 * val), 2);
         }
         EXPECT_EQ(quotientUnder<s16>(rounding, by(yrksDivC_16s_Sfs, s16(-2), 0), s16(7)), negative);
+        const auto seven = [](const u16* src, u16* dst, int len) { return yrksDivCRev_16u(src, 7, dst, len); };
+        EXPECT_EQ(quotientUnder<u16>(rounding, seven, u16(2)), quotient);
+
+        using c16 = Yrk16sc;
+        EXPECT_EQ(quotientUnder<c16>(rounding, with(yrksDiv_16sc_Sfs, 0), c16{2, 0}, c16{7, -7}).re, quotient);
+        EXPECT_EQ(quotientUnder<c16>(rounding, with(yrksDiv_16sc_Sfs, 0), c16{2, 0}, c16{7, -7}).im, negative);
+        EXPECT_EQ(quotientUnder<c16>(rounding, with(yrksDiv_16sc_Sfs, 0), c16{3, 0}, c16{6, 0}).re, 2);
+        EXPECT_EQ(quotientUnder<c16>(rounding, by(yrksDivC_16sc_Sfs, c16{2, 0}, 0), c16{7, -7}).im, negative);
+        EXPECT_EQ(quotientUnder<c16>(rounding, by(yrksDivC_16sc_Sfs, c16{32767, 0}, -17), c16{1, 0}).re, 4);
 
         // The exceptions: what is far below 1, copies with a scale factor, and a rounding mode of the operation's own.
         EXPECT_EQ(quotientUnder<u8>(rounding, with(yrksDiv_8u_Sfs, 9), u8(1), u8(255)), 0);
+        EXPECT_EQ(quotientUnder<s16>(rounding, with(yrksDiv_16s_Sfs, 16), s16(1), s16(32767)), 0);
+        EXPECT_EQ(quotientUnder<int32_t>(rounding, with(yrksDiv_32s_Sfs, 33), 1, INT32_MAX), 0);
+        EXPECT_EQ(quotientUnder<s16>(rounding, by(yrksDivC_16s_Sfs, s16(1), 16), s16(32767)), 0);
         EXPECT_EQ(quotientUnder<u16>(rounding, by(yrksDivC_16u_Sfs, u16(1), 1), u16(5)), 2);
         EXPECT_EQ(quotientUnder<s16>(rounding, with(yrksDiv_Round_16s_Sfs, yrkRoundNearestEven, 0), s16(2), s16(-7)),
                   -4);
@@ -259,11 +288,10 @@ TEST(IntegerDivision, OfLongVectorsRoundsAsTheCallerDoesOnEveryThread)
 {
     const int len = 1 << 20;
     std::vector<int16_t> b(len, 2), a(len, 7), dst(len);
-    for (int rounding : {FE_TONEAREST, FE_TOWARDZERO}) {
-        std::fesetround(rounding);
+    for (Control rounding : {toNearest, towardZero}) {
+        const Under control(rounding);
         EXPECT_EQ(yrksDiv_16s_Sfs(b.data(), a.data(), dst.data(), len, 0), yrkStsOk);
-        std::fesetround(FE_TONEAREST);
-        EXPECT_EQ(std::count(dst.begin(), dst.end(), rounding == FE_TONEAREST ? 4 : 3), len);
+        EXPECT_EQ(std::count(dst.begin(), dst.end(), rounding == toNearest ? 4 : 3), len);
     }
 }
 

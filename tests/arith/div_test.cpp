@@ -1,7 +1,7 @@
 // Division of floating-point vectors, and its split over threads.
-#include <cfenv>
 #include <complex>
 
+#include "support/control.h"
 #include "support/core.h"
 #include "support/elementwise.h"
 
@@ -68,11 +68,14 @@ TEST(Division, Of64fSharesDivisionsByTheDestinationsPlace)
     Places places;
     for (int len = 1; len < 60; ++len) {
         std::vector<double> b(len), a(len), expected(len);
-        for (int i = 0; i < len; ++i) b[i] = number(), a[i] = number(), expected[i] = a[i] / b[i];
+        for (int i = 0; i < len; ++i) {
+            b[i] = number(), a[i] = i % 5 == 3 ? 0.0 : number();
+            expected[i] = a[i] / b[i];
+        }
         Guarded<double> divisors(b, places()), dividends(a, places()), dst(len, places());
         for (int i = uintptr_t(dst.data()) % 16 >= 8; i + 8 <= len; i += 8) sharedQuotients(&b[i], &a[i], &expected[i]);
         ASSERT_EQ(yrksDiv_64f(divisors.data(), dividends.data(), dst.data(), len), yrkStsOk);
-        ASSERT_EQ(dst.values(), expected) << len;
+        for (int i = 0; i < len; ++i) ASSERT_TRUE(same(dst.values()[i], expected[i])) << i << " of " << len;
         ASSERT_TRUE(dst.intact());
     }
 
@@ -124,8 +127,21 @@ void expectComplex(auto div, auto divInPlace)
     }
 }
 
+// A divisor as large as can be is brought near 1 by a power of two that is a normal number.
+template <class C>
+void expectLargeDivisor(auto div)
+{
+    const auto largest = std::numeric_limits<decltype(C::re)>::max();
+    const C b = {largest, 1}, a = {largest / 2, 0};
+    C dst = {};
+    EXPECT_EQ(div(&b, &a, &dst, 1), yrkStsOk);
+    EXPECT_TRUE(std::abs(dst.re - 0.5f) < 1e-6f && std::abs(dst.im) < 1e-6f) << show(dst);
+}
+
 TEST(Division, OfComplexNumbers)
 {
+    expectLargeDivisor<Yrk32fc>(yrksDiv_32fc);
+    expectLargeDivisor<Yrk64fc>(yrksDiv_64fc);
     expectComplex<Yrk32fc>(yrksDiv_32fc, yrksDiv_32fc_I);
     expectComplex<Yrk64fc>(yrksDiv_64fc, yrksDiv_64fc_I);
 }
@@ -196,6 +212,12 @@ void expectComplexConstants(auto divC, auto divCInPlace)
         const Exact expected = Exact(src.re, src.im) / Exact(val.re, val.im);
         EXPECT_LE(std::abs(Exact(dst.re, dst.im) - expected), 4 * std::numeric_limits<T>::epsilon()) << show(val);
     }
+    {
+        const Under control(noDenormals);
+        const C largest = {std::numeric_limits<T>::max(), 0},
+                dst = byConstant<C>(divC, divCInPlace, largest, {{1, 1}})[0];
+        EXPECT_TRUE(same(dst, C{0, 0})) << show(dst);
+    }
     C untouched = {5, 5};
     for (C val : {C{0, 0}, C{std::numeric_limits<T>::min(), 0}}) {
         EXPECT_EQ(divC(&untouched, val, &untouched, 1), yrkStsZeroDivisor);
@@ -236,13 +258,20 @@ TEST(Division, OfLongVectorsIsSplitOverThreads)
     b.back() = 3;
     const float nearest = 2.0f / 3;
     std::fill(a.begin(), a.end(), 2);
-    std::fesetround(FE_TOWARDZERO);
-    EXPECT_EQ(divide(), yrkStsOk);
-    EXPECT_EQ(std::fegetround(), FE_TOWARDZERO);
-    std::fesetround(FE_TONEAREST);
+    {
+        const Under control(towardZero);
+        EXPECT_EQ(divide(), yrkStsOk);
+    }
     EXPECT_EQ(std::count(dst.begin(), dst.end(), std::nextafter(nearest, 0.0f)), longLength);
     EXPECT_EQ(divide(), yrkStsOk);
     EXPECT_EQ(std::count(dst.begin(), dst.end(), nearest), longLength);
+
+    std::fill(a.begin(), a.end(), std::numeric_limits<float>::min());
+    {
+        const Under control(noDenormals);
+        EXPECT_EQ(divide(), yrkStsOk);
+    }
+    EXPECT_EQ(std::count(dst.begin(), dst.end(), 0.0f), longLength);
 }
 
 } // namespace

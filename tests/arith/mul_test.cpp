@@ -1,6 +1,6 @@
 // Multiplication.
-#include <cfenv>
 
+#include "support/control.h"
 #include "support/elementwise.h"
 #include "support/scale.h"
 
@@ -117,16 +117,34 @@ TEST(Mul, KeepsTheCallersRounding)
     const int32_t a = 1376650083, b = 382782699; // whose product lies just below a half of 2^31, and is rounded to it
     int16_t nearest = 0, callers = 0;
     int32_t product = 0;
-    std::fesetround(FE_TOWARDZERO);
-    yrksMulC_32f16s_Sfs(&x, 1, &nearest, 1, 0);
-    yrksMulC_Low_32f16s(&x, 1, &callers, 1);
-    yrksMul_32s_Sfs(&a, &b, &product, 1, 31);
-    const int after = std::fegetround();
-    std::fesetround(FE_TONEAREST);
+    {
+        const Under control(towardZero);
+        yrksMulC_32f16s_Sfs(&x, 1, &nearest, 1, 0);
+        yrksMulC_Low_32f16s(&x, 1, &callers, 1);
+        yrksMul_32s_Sfs(&a, &b, &product, 1, 31);
+    }
     EXPECT_EQ(nearest, 3);
     EXPECT_EQ(callers, 2);
     EXPECT_EQ(product, 245383864);
-    EXPECT_EQ(after, FE_TOWARDZERO);
+}
+
+// What goes past the cache needs an address of its own, and sources that are no longer needed.
+TEST(Mul, OfLongVectorsAnywhere)
+{
+    const int len = 1100000;
+    std::vector<Yrk32fc> x(len), expected(len);
+    for (int i = 0; i < len; ++i) x[i] = {float(i), -1}, expected[i] = {1, float(i)};
+    const auto isExpected = [&](const std::vector<Yrk32fc>& y) {
+        return std::memcmp((const void*)y.data(), (const void*)expected.data(), len * sizeof y[0]) == 0;
+    };
+    for (int distance : {0, 1, 4, 8}) {
+        SCOPED_TRACE(distance);
+        Guarded<Yrk32fc> src(x, {false, distance}), dst(len, {false, distance});
+        ASSERT_EQ(yrksMulC_32fc(src.data(), {0, 1}, dst.data(), len), yrkStsOk);
+        EXPECT_TRUE(dst.intact() && isExpected(dst.values()));
+        ASSERT_EQ(yrksMulC_32fc_I({0, 1}, src.data(), len), yrkStsOk);
+        EXPECT_TRUE(src.intact() && isExpected(src.values()));
+    }
 }
 
 // --- Integers -----------------------------------------------------------------------------------------------------
@@ -303,6 +321,14 @@ TEST(Mul, Of64BitsIsExact)
     std::memset(&allBits, 0xFF, sizeof allBits);
     expectElementwise<int64_t>(
         timesInPlace(yrksMulC_64f64s_ISfs, allBits, 0), [](int64_t) { return INT64_MIN; }, edges<int64_t>());
+    expectElementwise<int64_t>(
+        timesInPlace(yrksMulC_64f64s_ISfs, std::numeric_limits<double>::quiet_NaN(), 0),
+        [=](int64_t x) { return x == 0 ? 0 : bySign(x > 0 ? -1 : 1); },
+        std::vector<int64_t>{1, -1, 0, 1234567, INT64_MIN});
+    int64_t x = 5;
+    const Under control(noDenormals);
+    EXPECT_EQ(yrksMulC_64f64s_ISfs(std::numeric_limits<double>::denorm_min(), &x, 1, -1074), yrkStsOk);
+    EXPECT_EQ(x, 5);
 }
 
 // --- Packed spectra -----------------------------------------------------------------------------------------------

@@ -59,7 +59,7 @@ TEST(Bits, OfCodesArePacked)
     std::mt19937 random(1);
     Places places;
     for (int longest : {0, 1, 5, 12, 32, 40}) {
-        for (int len : {1, 2, 3, 10, 100}) {
+        for (int len : {1, 2, 3, 10, 300}) {
             for (int offset = 0; offset < 8; ++offset) {
                 std::vector<uint32_t> codes(len);
                 std::vector<int> lengths(len);

@@ -1,7 +1,7 @@
 // Channels into frames and back.
-#include <cfenv>
 #include <numeric>
 
+#include "support/control.h"
 #include "support/elementwise.h"
 
 namespace {
@@ -102,11 +102,10 @@ void expectUnchanged(const std::vector<Sample>& samples, auto split, auto join)
     ASSERT_EQ(split(samples.data(), list, 4, len), yrkStsOk);
     EXPECT_EQ(*std::min_element(numbers.begin(), numbers.end()), -1);
     EXPECT_EQ(*std::max_element(numbers.begin(), numbers.end()), 1);
-    for (int mode : {FE_TOWARDZERO, FE_UPWARD, FE_TONEAREST}) {
+    for (Control mode : {towardZero, up, toNearest}) {
         std::vector<Sample> again(samples.size());
-        std::fesetround(mode);
+        const Under control(mode);
         ASSERT_EQ(join(list, 4, len, again.data()), yrkStsOk);
-        ASSERT_EQ(std::fegetround(), mode);
         ASSERT_TRUE(std::memcmp(samples.data(), again.data(), samples.size() * sizeof(Sample)) == 0) << mode;
     }
 }
@@ -119,6 +118,25 @@ TEST(Channels, ComeBackUnchanged)
     std::vector<Int24> all24(1 << 24);
     for (int i = 0; i < 1 << 24; ++i) all24[i] = i;
     expectUnchanged(all24, split24, join24);
+}
+
+TEST(Channels, AreJoinedToNearestInEveryMode)
+{
+    float numbers[] = {0.3f, -1e-23f, -1e-30f, 2.7f, -2.5f};
+    float* const list[] = {numbers};
+    const auto expectSame = [&]<class Sample>(auto join, auto toFrame, Sample) {
+        for (Control mode : {down, up, towardZero}) {
+            Sample samples[5];
+            {
+                const Under control(mode);
+                ASSERT_EQ(join(list, 1, 5, samples), yrkStsOk);
+            }
+            for (int i = 0; i < 5; ++i) EXPECT_EQ(int(samples[i]), int(toFrame(numbers[i]))) << mode << " " << i;
+        }
+    };
+    expectSame(yrksJoin_32f16s_D2L, toInteger, int16_t());
+    expectSame(yrksJoinScaled_32f16s_D2L, to16Bits, int16_t());
+    expectSame(join24, to24Bits, Int24());
 }
 
 } // namespace

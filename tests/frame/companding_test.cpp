@@ -73,6 +73,7 @@ TEST(Companding, ExpandsAndCompresses)
 
     std::vector<float> numbers = edges<float>();
     for (int i = -66000; i <= 66000; ++i) numbers.push_back(float(i) / 65536);
+    numbers.push_back(-0.49999997f / 32768);
     expectCompanded<uint8_t>(
         yrksLinToALaw_32f8u, [](float x) { return aLawByte(sampleOf(x)); }, numbers);
     expectCompanded<uint8_t>(
@@ -98,14 +99,14 @@ TEST(Companding, ChangesTheLaw)
         yrksALawToMuLaw_8u, [](uint8_t byte) { return muLawByte(aLawValue(byte), true); }, 0, 32);
     expect(
         yrksMuLawToALaw_8u, [](uint8_t byte) { return aLawByte(muLawValue(byte)); }, 0x55, 43);
-    const uint8_t bytes[] = {0xD5, 0xAF};
-    uint8_t changed[2];
-    yrksALawToMuLaw_8u(bytes, changed, 1);
-    yrksMuLawToALaw_8u(bytes + 1, changed + 1, 1);
-    EXPECT_EQ(changed[0], 0xFE);
-    EXPECT_EQ(changed[1], 0x9A);
+    const uint8_t aLaw[] = {0xD5, 0x9A}, muLaw[] = {0xAF, 0xCF, 0xAE};
+    const uint8_t expected[] = {0xFE, 0xAF, 0x9A, 0xF8, 0x84};
+    uint8_t changed[5];
+    yrksALawToMuLaw_8u(aLaw, changed, 2);
+    yrksMuLawToALaw_8u(muLaw, changed + 2, 3);
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(changed[i], expected[i]) << i;
     EXPECT_EQ(yrksALawToMuLaw_8u(nullptr, changed, 1), yrkStsNullPointer);
-    EXPECT_EQ(yrksMuLawToALaw_8u(bytes, changed, 0), yrkStsBadLength);
+    EXPECT_EQ(yrksMuLawToALaw_8u(muLaw, changed, 0), yrkStsBadLength);
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include <bit>
 #include <limits>
 
+#include "support/control.h"
 #include "support/elementwise.h"
 #include "support/scale.h"
 
@@ -372,19 +373,36 @@ TEST(Convert, SumsHalvesAsTheCallerRounds)
 {
     const float belowHalf[] = {0.49999997f, -0.49999997f};
     const auto convert = [&](unsigned rounding, auto operation, auto results) {
-        const unsigned callers = _mm_getcsr();
-        _mm_setcsr((callers & ~0x6000) | rounding);
+        const Under control(rounding);
         operation(belowHalf, results.data(), 2, yrkRoundHalfAway, 0);
-        _mm_setcsr(callers);
         return results;
     };
     using Shorts = std::array<int16_t, 2>;
     using Ints = std::array<int32_t, 2>;
-    const unsigned nearest = 0, towardZero = 0x6000;
-    EXPECT_EQ(convert(nearest, yrksConvert_32f16s_Sfs, Shorts()), (Shorts{1, -1}));
+    EXPECT_EQ(convert(toNearest, yrksConvert_32f16s_Sfs, Shorts()), (Shorts{1, -1}));
     EXPECT_EQ(convert(towardZero, yrksConvert_32f16s_Sfs, Shorts()), (Shorts{0, 0}));
-    EXPECT_EQ(convert(nearest, yrksConvert_32f32s_Sfs, Ints()), (Ints{0, 0}));
+    EXPECT_EQ(convert(toNearest, yrksConvert_32f32s_Sfs, Ints()), (Ints{0, 0}));
     EXPECT_EQ(convert(towardZero, yrksConvert_32f32s_Sfs, Ints()), (Ints{0, 0}));
+}
+
+// Powers that no number of the type is near are 0, and infinities times 0 are 0 or what they were.
+TEST(Convert, LeavesNothingOfNumbersScaledFarDown)
+{
+    const double inf = std::numeric_limits<double>::infinity(), numbers[] = {1e50, inf};
+    const float infinity = float(inf);
+    for (unsigned control : {0u + toNearest, 0u + up, 0u + noDenormals}) {
+        const Under word(control);
+        int32_t int32 = 5;
+        int64_t int64[2] = {5, 5};
+        uint8_t int24[3] = {};
+        EXPECT_EQ(yrksConvert_64f32s_Sfs(numbers, &int32, 1, yrkRoundNearestEven, 150), yrkStsOk);
+        EXPECT_EQ(yrksConvert_64f64s_Sfs(numbers, int64, 2, yrkRoundNearestEven, 1075), yrkStsOk);
+        EXPECT_EQ(yrksConvert_32f24s_Sfs(&infinity, int24, 1, 200), yrkStsOk);
+        EXPECT_EQ(int32, 0);
+        EXPECT_EQ(int64[0], 0);
+        EXPECT_EQ(int64[1], 0);
+        EXPECT_TRUE(control == noDenormals || int24[2] == 0x7F);
+    }
 }
 
 TEST(Convert, WritesLongVectorsOfWiderElements)

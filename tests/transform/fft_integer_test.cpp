@@ -211,6 +211,27 @@ TEST(FFTOfIntegers, RoundsHalvesUpInFixedPoint)
     EXPECT_EQ(x[1], 32767);
 }
 
+// Scaled up, results show what is cut off on the way to them.
+TEST(FFTOfIntegers, KeepsTheBitsOfFixedPoint)
+{
+    using Points = std::vector<int16_t>;
+    Points x = {-92, 124, -103, -119, -32, 49, -27, -33, 14, 112, 94, 66, 79, -86, 82, -117};
+    Record complex(c16sc, 3, yrkScaleNone, yrkHintFast);
+    EXPECT_EQ(yrksFFTFwd_CToC_16sc_ISfs((Yrk16sc*)x.data(), complex, -5, nullptr), yrkStsOk);
+    EXPECT_EQ(x, (Points{480, -128, -3348, 4773, -896, 10784, -8006, 9843, -2464, 12864, 5204, 3099, -7104, 6688, -7418,
+                         -16178}));
+
+    x = {78, -80, 71, 104, -102, -11, -87, -54};
+    Record forward(r16s, 3, yrkScaleBySqrtN);
+    EXPECT_EQ(yrksFFTFwd_RToPerm_16s_ISfs(x.data(), forward, -5, nullptr), yrkStsOk);
+    EXPECT_EQ(x, (Points{-916, 11, 220, -2500, -91, 1595, 3852, 1076}));
+
+    x = {35, 71, 45, -24, -33, 65, 110, 24};
+    Record inverse(r16s, 3, yrkScaleNone);
+    EXPECT_EQ(yrksFFTInv_PermToR_16s_ISfs(x.data(), inverse, -5, nullptr), yrkStsOk);
+    EXPECT_EQ(x, (Points{11200, -8253, 8576, 5950, -8640, -2370, 2432, 66}));
+}
+
 TEST(FFTOfIntegers, RoundsHalvesToEvenInFloatingPoint)
 {
     int16_t x[] = {1, 0, 0, 0}, y[] = {3, 0, 0, 0};
@@ -219,6 +240,12 @@ TEST(FFTOfIntegers, RoundsHalvesToEvenInFloatingPoint)
     EXPECT_EQ(yrksFFTFwd_CToC_16sc_ISfs((Yrk16sc*)y, record, 0, nullptr), yrkStsOk);
     EXPECT_EQ(x[0], 0);
     EXPECT_EQ(y[0], 2);
+
+    Yrk32sc z[] = {{1, 3}, {0, 0}};
+    Record longs(c32sc, 1, yrkScaleFwdByN);
+    EXPECT_EQ(yrksFFTFwd_CToC_32sc_ISfs(z, longs, 0, nullptr), yrkStsOk);
+    EXPECT_EQ(z[0].re, 0);
+    EXPECT_EQ(z[0].im, 2);
 }
 
 } // namespace

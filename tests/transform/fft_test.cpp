@@ -108,6 +108,24 @@ TEST(FFTRecords, RefuseWhatTheyCantDo)
     expectRefusals(r16s32s, 27);
 }
 
+TEST(FFTRecords, AreNotTakenForOneAnother)
+{
+    const auto withEachKind = [](auto use) {
+        int number = 0;
+        const auto expand = [&](const auto&... kinds) { (use(kinds, number++), ...); };
+        expand(c32fc, c32f, r32f, c64fc, c64f, r64f, c16sc, c16s, r16s, c32sc, c32s, r32s, r16s32s);
+    };
+    withEachKind([&]<class State>(const Kind<State>& kind, int number) {
+        Record<State> record(kind, 4, yrkScaleNone);
+        const void* spec = (const State*)record;
+        withEachKind([&]<class Other>(const Kind<Other>& other, int otherNumber) {
+            int size;
+            EXPECT_EQ(other.getBufSize((const Other*)spec, &size), number == otherNumber ? yrkStsOk : yrkStsWrongState)
+                << number << " as " << otherNumber;
+        });
+    });
+}
+
 // --- Complex data --------------------------------------------------------------------------------------------------
 
 Places places;
@@ -330,6 +348,7 @@ TEST(FFT, LooksAtTheRecordFirst)
     EXPECT_EQ(yrksFFTInv_CToC_32fc_I(nullptr, spec, nullptr), yrkStsNullPointer);
     Record<YrksFFTState_C_32f> other(c32f, 6, yrkScaleNone);
     EXPECT_EQ(yrksFFTFwd_CToC_32f(re, im, re, nullptr, other, nullptr), yrkStsNullPointer);
+    EXPECT_EQ(yrksFFTFwd_CToC_32f(nullptr, im, re, im, other, nullptr), yrkStsNullPointer);
 }
 
 TEST(FFT, AllocatesABufferWhereItIsGivenNone)

@@ -95,9 +95,7 @@ template <bool inverse, int n, class V>
 void transformOdd(V (&x)[n], Element<V> factor)
 {
     Two<V> folded[n / 2 + 1] = {{x[0] * factor, -V{}}}, sums[n / 2 + 1];
-    unrolled<1, n / 2>([&](int j) {
-        folded[j] = {(x[j] + x[n - j]) * factor, swapParts(x[j] - x[n - j]) * factor};
-    });
+    unrolled<1, n / 2>([&](int j) { folded[j] = {(x[j] + x[n - j]) * factor, swapParts(x[j] - x[n - j]) * factor}; });
     sumFolded<inverse, n>(folded, sums);
     x[0] = sums[0].lo;
     unrolled<1, n / 2>([&](int k) {
@@ -295,9 +293,9 @@ void transformPowerOfTwo(Src src, Dst dst, Factors<T> factors)
 }
 
 // --- Powers of two, on reals -----------------------------------------------------------------------------------------
-// The spectrum of n samples is n / 2 numbers, of which the first holds the two real bins. Its even bins are the spectrum
-// of the sums of samples half the way apart. The differences make a complex number two by two, whose transform is every
-// fourth bin from the first on; in the upper half these are the conjugates of the odd bins that are left.
+// The spectrum of n samples is n / 2 numbers, of which the first holds the two real bins. Its even bins are the
+// spectrum of the sums of samples half the way apart. The differences make a complex number two by two, whose transform
+// is every fourth bin from the first on; in the upper half these are the conjugates of the odd bins that are left.
 
 constexpr auto imaginary = [](int lane) { return lane % 2 == 1; };
 constexpr auto lastImaginary = [](int lane) { return lane % 4 == 3; };
@@ -332,7 +330,8 @@ void samples(V (&x)[1], Element<V> factor)
 {
     const auto even = picked<0, 2>(low(x[0]), high(x[0])), odd = picked<1, 3>(low(x[0]), high(x[0]));
     const auto numbers = sixteenths<true>(crossed(negated(odd, lastImaginary)) * factor, 2);
-    const auto parts = negated(arranged(numbers, [](int i) { return i / 2 + i % 2 * 2; }), [](int i) { return i >= 2; });
+    const auto parts =
+        negated(arranged(numbers, [](int i) { return i / 2 + i % 2 * 2; }), [](int i) { return i >= 2; });
     const auto sum = samples(even, factor), difference = parts + parts;
     x[0] = joined(sum + difference, sum - difference);
 }
