@@ -132,7 +132,8 @@ YrkStatus yrksSubCRev_64f_I(double val, double* pSrcDst, int len);
 YrkStatus yrksSubCRev_64fc(const Yrk64fc* pSrc, Yrk64fc val, Yrk64fc* pDst, int len);
 YrkStatus yrksSubCRev_64fc_I(Yrk64fc val, Yrk64fc* pSrcDst, int len);
 
-/* pSrcDst[i] += pSrc1[i] * pSrc2[i], or pSrc[i] * val. */
+/* pSrcDst[i] += pSrc1[i] * pSrc2[i], or pSrc[i] * val. A scale factor is for the whole sum. The 32s form computes in
+   double precision. The real floating-point forms go element by element, so their vectors may overlap. */
 YrkStatus yrksAddProductC_32f(const float* pSrc, float val, float* pSrcDst, int len);
 YrkStatus yrksAddProduct_32f(const float* pSrc1, const float* pSrc2, float* pSrcDst, int len);
 YrkStatus yrksAddProduct_64f(const double* pSrc1, const double* pSrc2, double* pSrcDst, int len);
@@ -155,7 +156,8 @@ YrkStatus yrksAbs_32f_I(float* pSrcDst, int len);
 YrkStatus yrksAbs_64f(const double* pSrc, double* pDst, int len);
 YrkStatus yrksAbs_64f_I(double* pSrcDst, int len);
 
-/* pDst[i] = pSrc1[i] * pSrc2[i]. The Low form keeps the low 32 bits of the shifted product. */
+/* pDst[i] = pSrc1[i] * pSrc2[i]. The 32s form computes in double precision: a product beyond 53 bits is rounded before it
+   is scaled. The Low form keeps the low 32 bits of the shifted product. */
 YrkStatus yrksMul_32f(const float* pSrc1, const float* pSrc2, float* pDst, int len);
 YrkStatus yrksMul_32f_I(const float* pSrc, float* pSrcDst, int len);
 YrkStatus yrksMul_64f(const double* pSrc1, const double* pSrc2, double* pDst, int len);
@@ -235,7 +237,9 @@ YrkStatus yrksMulPackConj_64f_I(const double* pSrc, double* pSrcDst, int len);
 
 /* pDst[i] = pSrc2[i] / pSrc1[i]; in place pSrcDst[i] / pSrc[i]. A zero divisor gives yrkWrnZeroDivisor; its element
    becomes an infinity or NaN, or the bound of the integer type on the dividend's side (0 for 0/0 and for complex
-   integers). Integers round in the processor's current mode, the Round forms by rndMode. */
+   integers). Integers round in the processor's current mode, the Round forms by rndMode.
+   The 64f, 64fc and 32s16s forms share divisions between neighbours: last bits, and with 32s16s halves, depend on
+   those and on the vector's address. */
 YrkStatus yrksDiv_32f(const float* pSrc1, const float* pSrc2, float* pDst, int len);
 YrkStatus yrksDiv_32f_I(const float* pSrc, float* pSrcDst, int len);
 YrkStatus yrksDiv_64f(const double* pSrc1, const double* pSrc2, double* pDst, int len);
@@ -266,8 +270,9 @@ YrkStatus yrksDiv_16s_ISfs(const int16_t* pSrc, int16_t* pSrcDst, int len, int s
 YrkStatus yrksDiv_16sc_ISfs(const Yrk16sc* pSrc, Yrk16sc* pSrcDst, int len, int sf);
 YrkStatus yrksDiv_32s_ISfs(const int32_t* pSrc, int32_t* pSrcDst, int len, int sf);
 
-/* pDst[i] = pSrc[i] / val. A zero val gives yrkStsZeroDivisor; the 64s form saturates instead and gives
-   yrkWrnZeroDivisor. */
+/* pDst[i] = pSrc[i] / val, by way of the reciprocal: 75 / 30 may give 3. Integers but 64s round in the processor's
+   current mode. A zero val gives yrkStsZeroDivisor, and so does a complex one whose square is 0 in its type; the 64s
+   form saturates instead and gives yrkWrnZeroDivisor. */
 YrkStatus yrksDivC_32f(const float* pSrc, float val, float* pDst, int len);
 YrkStatus yrksDivC_32f_I(float val, float* pSrcDst, int len);
 YrkStatus yrksDivC_64f(const double* pSrc, double val, double* pDst, int len);

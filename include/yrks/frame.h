@@ -57,8 +57,8 @@ YrkStatus yrksSet_64s(int64_t val, int64_t* pDst, int len);
 YrkStatus yrksSet_64fc(Yrk64fc val, Yrk64fc* pDst, int len);
 YrkStatus yrksSet_64sc(Yrk64sc val, Yrk64sc* pDst, int len);
 
-/* Bits: copies len bits; offsets count from the most significant bit of the first byte, modulo 8. Bits around the
-   field are kept. */
+/* Copies len bits between vectors that don't overlap. Offsets count from the most significant bit of the first byte,
+   modulo 8. Bits around the field are kept. */
 YrkStatus yrksCopy_1u(const uint8_t* pSrc, int srcBitOffset, uint8_t* pDst, int dstBitOffset, int len);
 
 /* pDst[i] = pSrc[i], between vectors that don't overlap. */
@@ -88,12 +88,12 @@ YrkStatus yrksMove_64fc(const Yrk64fc* pSrc, Yrk64fc* pDst, int len);
 YrkStatus yrksMove_64sc(const Yrk64sc* pSrc, Yrk64sc* pDst, int len);
 
 /* Packs len codes into a continuous bit stream: of pSrc[i] its pLengths[i] lowest bits, the highest of them first.
-   pWrittenBits receives the number of code bits. A length outside 0 to 32 is clamped and gives
-   yrkWrnCodeLengthClamped. */
+   pWrittenBits receives the number of code bits, at most INT32_MAX. A length outside 0 to 32 is clamped and gives
+   yrkWrnCodeLengthClamped. dstBitOffset and the bits around the stream are as in yrksCopy_1u. */
 YrkStatus yrksPackBits_32u8u(const uint32_t* pSrc, const int* pLengths, int len, uint8_t* pDst, int dstBitOffset,
                              int* pWrittenBits);
 
-/* The vector from its last element to its first. */
+/* The vector from its last element to its first. Only the forms in place write over their source. */
 YrkStatus yrksFlip_8u(const uint8_t* pSrc, uint8_t* pDst, int len);
 YrkStatus yrksFlip_8u_I(uint8_t* pSrcDst, int len);
 YrkStatus yrksFlip_16u(const uint16_t* pSrc, uint16_t* pDst, int len);
@@ -117,7 +117,8 @@ YrkStatus yrksSwapBytes_32u_I(uint32_t* pSrcDst, int len);
 YrkStatus yrksSwapBytes_64u(const uint64_t* pSrc, uint64_t* pDst, int len);
 YrkStatus yrksSwapBytes_64u_I(uint64_t* pSrcDst, int len);
 
-/* The complex conjugate; ConjFlip gives it from the last element to the first. Integer parts saturate. */
+/* The complex conjugate; ConjFlip gives it from the last element to the first, into a vector that doesn't overlap the
+   source. Integer parts saturate. */
 YrkStatus yrksConj_16sc(const Yrk16sc* pSrc, Yrk16sc* pDst, int len);
 YrkStatus yrksConj_16sc_I(Yrk16sc* pSrcDst, int len);
 YrkStatus yrksConj_32fc(const Yrk32fc* pSrc, Yrk32fc* pDst, int len);
@@ -180,8 +181,8 @@ YrkStatus yrksLinToMuLaw_16s8u(const int16_t* pSrc, uint8_t* pDst, int len);
 YrkStatus yrksLinToMuLaw_32f8u(const float* pSrc, uint8_t* pDst, int len);
 
 /* Floating point to integers: pSrc[i] * 2^-scaleFactor, rounded by rndMode and saturated. A rndMode other than 0 and 1
-   rounds halves away from zero. NaN gives 0 in modes 0 and 1 from 32f and to 32s; else the bound that the type's own
-   rule gives. */
+   rounds halves away from zero. NaN gives 0 in modes 0 and 1 from 32f and to 32s. Otherwise it gives the largest
+   number; but 0 in 16u, the smallest in 64s, and that of its sign from 32f to 32s. */
 YrkStatus yrksConvert_32f8s_Sfs(const float* pSrc, int8_t* pDst, int len, YrkRoundMode rndMode, int scaleFactor);
 YrkStatus yrksConvert_32f8u_Sfs(const float* pSrc, uint8_t* pDst, int len, YrkRoundMode rndMode, int scaleFactor);
 YrkStatus yrksConvert_32f16s_Sfs(const float* pSrc, int16_t* pDst, int len, YrkRoundMode rndMode, int scaleFactor);
@@ -206,8 +207,9 @@ YrkStatus yrksConvert_64s64f(const int64_t* pSrc, double* pDst, int len);
 YrkStatus yrksConvert_32f64f(const float* pSrc, double* pDst, int len);
 YrkStatus yrksConvert_64f32f(const double* pSrc, float* pDst, int len);
 
-/* Integers times 2^-scaleFactor. Into floating point the scale is exact; into narrower integers the result is rounded
-   (by rndMode, or halves to even) and saturated. */
+/* Integers times 2^-scaleFactor. Into narrower integers the result is rounded (by rndMode, or halves to even) and
+   saturated; a scaleFactor above 31 acts as 31, from 64s one above 63 as 63. Into floating point only a 32s to 32f is
+   rounded; scale factors that would leave the normal numbers act as the last that doesn't. */
 YrkStatus yrksConvert_16s32f_Sfs(const int16_t* pSrc, float* pDst, int len, int scaleFactor);
 YrkStatus yrksConvert_16s64f_Sfs(const int16_t* pSrc, double* pDst, int len, int scaleFactor);
 YrkStatus yrksConvert_32s32f_Sfs(const int32_t* pSrc, float* pDst, int len, int scaleFactor);
@@ -223,7 +225,7 @@ YrkStatus yrksConvert_16s16f(const int16_t* pSrc, Yrk16f* pDst, int len, YrkRoun
 YrkStatus yrksConvert_16f16s_Sfs(const Yrk16f* pSrc, int16_t* pDst, int len, YrkRoundMode rndMode, int scaleFactor);
 
 /* 24-bit samples, packed in three bytes each, least significant first. Narrowing multiplies by 2^-scaleFactor, rounds
-   halves to even and saturates. */
+   halves to even and saturates; a scaleFactor above 31 acts as 31, from 32f one above 127 as 127. */
 YrkStatus yrksConvert_24s32s(const uint8_t* pSrc, int32_t* pDst, int len);
 YrkStatus yrksConvert_24s32f(const uint8_t* pSrc, float* pDst, int len);
 YrkStatus yrksConvert_24u32u(const uint8_t* pSrc, uint32_t* pDst, int len);
@@ -234,7 +236,7 @@ YrkStatus yrksConvert_32f24s_Sfs(const float* pSrc, uint8_t* pDst, int len, int 
 YrkStatus yrksConvert_32f24u_Sfs(const float* pSrc, uint8_t* pDst, int len, int scaleFactor);
 
 /* Interleaves nCh channels of len samples, each a vector of its own, into frames. The Scaled forms map [-1, 1] to the
-   full range of the integers. */
+   full range of the integers. An nCh below 1 gives yrkStsBadLength. */
 YrkStatus yrksJoin_32f16s_D2L(const float* const* pSrcList, int nCh, int len, int16_t* pDst);
 YrkStatus yrksJoinScaled_32f16s_D2L(const float* const* pSrcList, int nCh, int len, int16_t* pDst);
 YrkStatus yrksJoinScaled_32f24s_D2L(const float* const* pSrcList, int nCh, int len, uint8_t* pDst);

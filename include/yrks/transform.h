@@ -24,11 +24,12 @@ extern "C" {
 #endif
 #pragma GCC visibility push(default)
 
-/* Records of power-of-two transforms. order is the base-2 logarithm of the length, flag a YrkTransformScaling. A
-   record is made in one of two ways: yrksFFTInitAlloc allocates it; or yrksFFTGetSize tells the bytes of the record
-   area, of an area that only the initialisation needs, and of the work buffer of a transform, and yrksFFTInit lays the
-   record out in the caller's memory. yrksFFTGetBufSize tells the work buffer's bytes again. yrksFFTFree ends a record
-   of either kind. Transforms only read their record: any number of threads may share it. */
+/* Records of power-of-two transforms. order is the base-2 logarithm of the length, up to 27 (for 64f, 32s and 32sc data
+   up to 26), flag a YrkTransformScaling; hint counts for 16-bit data only, see below. A record is made in one of two
+   ways: yrksFFTInitAlloc allocates it; or yrksFFTGetSize tells the bytes of the record area, of an area that only the
+   initialisation needs, and of the work buffer of a transform, and yrksFFTInit lays the record out in the caller's
+   memory, which holds no record any more if that fails. yrksFFTGetBufSize tells the work buffer's bytes again.
+   yrksFFTFree ends a record of either kind. Transforms only read their record: any number of threads may share it. */
 YrkStatus yrksFFTGetSize_C_32fc(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
                                 int* pBufSize);
 YrkStatus yrksFFTInit_C_32fc(YrksFFTState_C_32fc** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
@@ -175,7 +176,8 @@ YrkStatus yrksFFTInitAlloc_R_16s32s(YrksFFTState_R_16s32s** ppSpec, int order, i
 YrkStatus yrksFFTGetBufSize_R_16s32s(const YrksFFTState_R_16s32s* pSpec, int* pBufSize);
 YrkStatus yrksFFTFree_R_16s32s(YrksFFTState_R_16s32s* pSpec);
 
-/* Integer data: the results are multiplied by 2^-scaleFactor, rounded and saturated. */
+/* Integer data: the results are multiplied by 2^-scaleFactor, rounded and saturated. Up to order 3, 16-bit data are
+   transformed in fixed point, which rounds halves up, unless the record was made with yrkHintAccurate. */
 YrkStatus yrksFFTFwd_CToC_16sc_Sfs(const Yrk16sc* pSrc, Yrk16sc* pDst, const YrksFFTState_C_16sc* pSpec,
                                    int scaleFactor, uint8_t* pBuffer);
 YrkStatus yrksFFTInv_CToC_16sc_Sfs(const Yrk16sc* pSrc, Yrk16sc* pDst, const YrksFFTState_C_16sc* pSpec,

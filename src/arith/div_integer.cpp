@@ -13,7 +13,7 @@ namespace {
 // --- Whole numbers ------------------------------------------------------------------------------------------------
 
 // In the processor's current rounding mode.
-constexpr auto asSet = [](auto v) { return round(atMost_32s(v)); };
+constexpr auto asSet = [](auto v) { return round(within_32s(v)); };
 
 // In a mode of its own: the processor's four in the order of its control word, and one that it hasn't.
 struct Rounding {

@@ -20,20 +20,27 @@ constexpr auto difference = [](auto a, auto b) { return a - b; };
 constexpr auto saturatedSum = [](auto a, auto b) { return addSaturated(a, b); };
 constexpr auto saturatedDifference = [](auto a, auto b) { return subSaturated(a, b); };
 
-// Two complex vectors count as real ones of twice the length, which has to be an int as well. It is tested before the
-// pointers.
-inline bool fitsAsParts(int len) { return len >= 1 && len <= INT32_MAX / 2; }
+// Two complex vectors have their length tested before their pointers. They count as real ones of twice the length,
+// which has to be an int as well.
+template <class... S>
+YrkStatus checkComplexPairs(int len, const S*... vectors)
+{
+    if (len < 1) return yrkStsBadLength;
+    return len <= INT32_MAX / 2 ? yrkStsOk : refuse(yrkStsBadLength, len, vectors...);
+}
 
 template <class F, class D, class... S>
 YrkStatus complexPairs(F f, int len, D* dst, const S*... src)
 {
-    return fitsAsParts(len) ? elementwise(f, len, dst, src...) : yrkStsBadLength;
+    const YrkStatus status = checkComplexPairs(len, dst, src...);
+    return status == yrkStsOk ? elementwise(f, len, dst, src...) : status;
 }
 
 template <class Operation, class D, class... S>
 YrkStatus scaledComplexPairs(int scaleFactor, int len, D* dst, const S*... src)
 {
-    return fitsAsParts(len) ? scaled<Operation>(scaleFactor, len, dst, src...) : yrkStsBadLength;
+    const YrkStatus status = checkComplexPairs(len, dst, src...);
+    return status == yrkStsOk ? scaled<Operation>(scaleFactor, len, dst, src...) : status;
 }
 
 } // namespace yrk

@@ -634,21 +634,28 @@ inline Two<Vec<s64>> exactComplexProduct(Vec<s32> a, Vec<s32> b)
 
 // --- Narrowing: clamped to the range of the type --------------------------------------------------------------------
 
-// What is too large for 32 bits, or not a number, becomes the largest that isn't.
-inline Vec<f32> atMost_32s(Vec<f32> v) { return minimum(v, all<Vec<f32>>(0x7FFFFF80)); }
-inline Vec<f64> atMost_32s(Vec<f64> v) { return minimum(v, all<Vec<f64>>(INT32_MAX)); }
+// Clamped to what 32 bits hold: the conversion would give the smallest number for all else, but raise a flag, which
+// some callers have the processor take for an error. What is not a number becomes the largest.
+inline Vec<f32> within_32s(Vec<f32> v)
+{
+    return maximum(minimum(v, all<Vec<f32>>(0x7FFFFF80)), all<Vec<f32>>(INT32_MIN));
+}
+inline Vec<f64> within_32s(Vec<f64> v)
+{
+    return maximum(minimum(v, all<Vec<f64>>(INT32_MAX)), all<Vec<f64>>(INT32_MIN));
+}
 
 template <class To>
 Two<Vec<s32>> saturate(Vec<f32> v)
 {
     static_assert(std::is_same_v<To, s32>);
-    return truncate(atMost_32s(v));
+    return truncate(within_32s(v));
 }
 template <class To>
 Vec<s32> saturate(Vec<f64> v)
 {
     static_assert(std::is_same_v<To, s32>);
-    return truncate(atMost_32s(v));
+    return truncate(within_32s(v));
 }
 template <class To>
 Vec<s32> saturate(Two<Vec<s64>> v)

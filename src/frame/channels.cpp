@@ -9,9 +9,7 @@ namespace {
 
 // --- The rules for samples ----------------------------------------------------------------------------------------
 
-constexpr auto toInteger = [](Vec<f32> v) {
-    return saturate<s16>(truncate(roundEven(minimum(v, all<Vec<f32>>(INT16_MAX)))));
-};
+constexpr auto toInteger = [](Vec<f32> v) { return saturate<s16>(saturate<s32>(roundEven(v))); };
 
 // What is not a number counts as 1.
 template <class V>

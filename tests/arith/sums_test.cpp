@@ -95,6 +95,7 @@ TEST(Sums, TreatComplexPartsAlone)
     EXPECT_EQ(yrksAdd_16sc_Sfs(none, none, none, 0, 0), yrkStsBadLength);
     EXPECT_EQ(yrksSub_16sc_ISfs(none, some.data(), 4, 0), yrkStsNullPointer);
     EXPECT_EQ(yrksAdd_16sc_Sfs(some.data(), some.data(), some.data(), 1 << 30, 0), yrkStsBadLength);
+    EXPECT_EQ(yrksSub_16sc_Sfs(some.data(), none, some.data(), 1 << 30, 0), yrkStsNullPointer);
     EXPECT_EQ(yrksAdd_16sc_Sfs(some.data(), some.data(), some.data(), 4, 0), yrkStsOk);
 }
 
@@ -144,7 +145,7 @@ void expectFloat(auto add, auto addInPlace, auto sub, auto addC, auto subC, auto
         inPlace{addInPlace}, [](T x, T y) { return x + y; }, a, b);
     expectElementwise<T>(
         sub, [](T x, T y) { return y - x; }, a, b);
-    for (T val : {T(1.5), T(0), T(-0.0), std::numeric_limits<T>::infinity()}) {
+    for (T val : {T(1.5), T(0), T(-0.0), std::numeric_limits<T>::infinity(), T(NAN)}) {
         // A zero isn't added: -0 + 0 would be +0.
         const auto constant = [=](auto f) {
             return [=](auto* src, auto* dst, int len) { return f(src, val, dst, len); };
@@ -162,6 +163,73 @@ TEST(Sums, FollowFloatingPoint)
 {
     expectFloat<float>(yrksAdd_32f, yrksAdd_32f_I, yrksSub_32f, yrksAddC_32f, yrksSubC_32f, yrksSubCRev_32f);
     expectFloat<double>(yrksAdd_64f, yrksAdd_64f_I, yrksSub_64f, yrksAddC_64f, yrksSubC_64f, yrksSubCRev_64f);
+}
+
+// What a function makes of 3 and 5: of two vectors, or of 3 as a constant and 5. Complex numbers have ten times as much
+// for their imaginary part.
+template <class T>
+T numberOf(int x)
+{
+    if constexpr (requires(T y) { y.re; }) return {decltype(T::re)(x), decltype(T::re)(10 * x)};
+    else return T(x);
+}
+
+template <class T, class F>
+T ofThreeAndFive(F f)
+{
+    T a = numberOf<T>(3), b = numberOf<T>(5), dst = {};
+    const auto call = [=](auto... args) {
+        if constexpr (std::is_invocable_v<F, decltype(args)...>) EXPECT_EQ(f(args...), yrkStsOk);
+        else EXPECT_EQ(f(args..., 0), yrkStsOk); // with a scale factor
+    };
+    constexpr int vectors = std::is_invocable_v<F, T*, T*, T*, int> || std::is_invocable_v<F, T*, T*, T*, int, int>;
+    constexpr int constant = std::is_invocable_v<F, T*, T, T*, int> || std::is_invocable_v<F, T*, T, T*, int, int>;
+    if constexpr (vectors) return call(&a, &b, &dst, 1), dst;
+    else if constexpr (constant) return call(&b, a, &dst, 1), dst;
+    else if constexpr (std::is_invocable_v<F, T, T*, int> || std::is_invocable_v<F, T, T*, int, int>)
+        return call(a, &b, 1), b;
+    else return call(&a, &b, 1), b;
+}
+
+TEST(Sums, HaveTheSameOperandsInEveryForm)
+{
+    const auto expect = []<class T>(T, int expected, auto... functions) {
+        int number = 0;
+        const auto expectOne = [&](auto f) {
+            EXPECT_TRUE(same(ofThreeAndFive<T>(f), numberOf<T>(expected))) << expected << " by function " << ++number;
+        };
+        (expectOne(functions), ...);
+    };
+    // clang-format off
+    expect(float(), 8, yrksAdd_32f, yrksAdd_32f_I, yrksAddC_32f, yrksAddC_32f_I);
+    expect(double(), 8, yrksAdd_64f, yrksAdd_64f_I, yrksAddC_64f, yrksAddC_64f_I);
+    expect(Yrk32fc(), 8, yrksAdd_32fc, yrksAdd_32fc_I, yrksAddC_32fc, yrksAddC_32fc_I);
+    expect(Yrk64fc(), 8, yrksAdd_64fc, yrksAdd_64fc_I, yrksAddC_64fc, yrksAddC_64fc_I);
+    expect(Yrk16sc(), 8, yrksAdd_16sc_Sfs, yrksAdd_16sc_ISfs, yrksAddC_16sc_Sfs, yrksAddC_16sc_ISfs);
+    expect(Yrk32sc(), 8, yrksAdd_32sc_Sfs, yrksAdd_32sc_ISfs, yrksAddC_32sc_Sfs, yrksAddC_32sc_ISfs);
+    expect(int16_t(), 8, yrksAdd_16s, yrksAdd_16s_I, yrksAddC_16s_I);
+    expect(uint16_t(), 8, yrksAdd_16u);
+
+    expect(float(), 2, yrksSub_32f, yrksSub_32f_I, yrksSubC_32f, yrksSubC_32f_I);
+    expect(double(), 2, yrksSub_64f, yrksSub_64f_I, yrksSubC_64f, yrksSubC_64f_I);
+    expect(Yrk32fc(), 2, yrksSub_32fc, yrksSub_32fc_I, yrksSubC_32fc, yrksSubC_32fc_I);
+    expect(Yrk64fc(), 2, yrksSub_64fc, yrksSub_64fc_I, yrksSubC_64fc, yrksSubC_64fc_I);
+    expect(Yrk16sc(), 2, yrksSub_16sc_Sfs, yrksSub_16sc_ISfs, yrksSubC_16sc_Sfs, yrksSubC_16sc_ISfs);
+    expect(Yrk32sc(), 2, yrksSub_32sc_Sfs, yrksSub_32sc_ISfs, yrksSubC_32sc_Sfs, yrksSubC_32sc_ISfs);
+    expect(int16_t(), 2, yrksSub_16s, yrksSub_16s_I, yrksSubC_16s_I);
+
+    expect(float(), -2, yrksSubCRev_32f, yrksSubCRev_32f_I);
+    expect(double(), -2, yrksSubCRev_64f, yrksSubCRev_64f_I);
+    expect(Yrk32fc(), -2, yrksSubCRev_32fc, yrksSubCRev_32fc_I);
+    expect(Yrk64fc(), -2, yrksSubCRev_64fc, yrksSubCRev_64fc_I);
+    expect(Yrk16sc(), -2, yrksSubCRev_16sc_Sfs, yrksSubCRev_16sc_ISfs);
+    expect(Yrk32sc(), -2, yrksSubCRev_32sc_Sfs, yrksSubCRev_32sc_ISfs);
+    // clang-format on
+
+    // A complex zero is added as any other number.
+    Yrk32fc x = {-0.0f, -0.0f};
+    EXPECT_EQ(yrksAddC_32fc_I({0, 0}, &x, 1), yrkStsOk);
+    EXPECT_TRUE(same(x, Yrk32fc{0, 0}));
 }
 
 TEST(Sums, OfLongVectorsBypassTheCache)

@@ -1,5 +1,6 @@
 // Complex vectors: conjugated, taken apart and put together.
 #include "support/flipped.h"
+#include "support/repeated.h"
 
 namespace {
 
@@ -79,6 +80,16 @@ TEST(ComplexVectors, AreTakenApartAndPutTogether)
     expectParts<Yrk16sc>(yrksReal_16sc, yrksImag_16sc, yrksCplxToReal_16sc, yrksRealToCplx_16s);
     expectParts<Yrk32fc>(yrksReal_32fc, yrksImag_32fc, yrksCplxToReal_32fc, yrksRealToCplx_32f);
     expectParts<Yrk64fc>(yrksReal_64fc, yrksImag_64fc, yrksCplxToReal_64fc, yrksRealToCplx_64f);
+}
+
+TEST(ComplexVectors, MayHaveMorePartsThanAnIntCounts)
+{
+    const int len = 1 << 30;
+    Repeated<Yrk16sc> src(len), dst(len);
+    const std::size_t period = src.period / sizeof(Yrk16sc);
+    std::fill_n(src.data(), period, Yrk16sc{1, 1});
+    ASSERT_EQ(yrksConj_16sc(src.data(), dst.data(), len), yrkStsOk);
+    EXPECT_TRUE(std::all_of(dst.data(), dst.data() + period, [](Yrk16sc x) { return x.re == 1 && x.im == -1; }));
 }
 
 } // namespace
