@@ -1,5 +1,5 @@
-/* What yrks takes from its surroundings. The library finds these three functions in libyrkcore.so.1, so a program with an
-   allocator or a thread budget of its own can put another library of that name in its place. */
+/* What yrks takes from its surroundings. The library finds these three functions in libyrkcore.so.1, so a program with
+   an allocator or a thread budget of its own can put another library of that name in its place. */
 #ifndef YRKCORE_H
 #define YRKCORE_H
 

@@ -156,8 +156,8 @@ YrkStatus yrksAbs_32f_I(float* pSrcDst, int len);
 YrkStatus yrksAbs_64f(const double* pSrc, double* pDst, int len);
 YrkStatus yrksAbs_64f_I(double* pSrcDst, int len);
 
-/* pDst[i] = pSrc1[i] * pSrc2[i]. The 32s form computes in double precision: a product beyond 53 bits is rounded before it
-   is scaled. The Low form keeps the low 32 bits of the shifted product. */
+/* pDst[i] = pSrc1[i] * pSrc2[i]. The 32s form computes in double precision: a product beyond 53 bits is rounded before
+   it is scaled. The Low form keeps the low 32 bits of the shifted product. */
 YrkStatus yrksMul_32f(const float* pSrc1, const float* pSrc2, float* pDst, int len);
 YrkStatus yrksMul_32f_I(const float* pSrc, float* pSrcDst, int len);
 YrkStatus yrksMul_64f(const double* pSrc1, const double* pSrc2, double* pDst, int len);

@@ -1,5 +1,6 @@
-// The butterflies of the fast Fourier transform, on vectors and on single numbers alike. Every transform of an order
-// runs the same ones in the same order, so that its result doesn't depend on the way it takes.
+// The butterflies of the fast Fourier transform. Every transform of an order runs the same ones in the same order, so
+// that its result doesn't depend on the way it takes; only split doubles differ, in when an eighth of a turn
+// multiplies.
 #pragma once
 
 #include "common/vector.h"

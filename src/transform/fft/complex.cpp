@@ -24,12 +24,11 @@ template void ownsFFT<true>(const FFTRecord<f64>&, int, Split<const f64>, Split<
 
 namespace {
 
-// Each array of a split destination may be either one of the source. Where it is the other one, the source moves to
-// where it is transformed in place.
+// Each array of a split destination may be either one of the source. Where the real parts would go over the imaginary
+// ones, those make room first.
 template <class T>
 Split<const T> untangled(Split<const T> src, Split<T> dst, int n)
 {
-    const std::size_t size = n * sizeof(T);
     if (dst.re == src.im && dst.im == src.re) {
         for (int i = 0; i < n; ++i) {
             const T re = read(src.re + i);
@@ -39,12 +38,8 @@ Split<const T> untangled(Split<const T> src, Split<T> dst, int n)
         return {dst.re, dst.im};
     }
     if (dst.re == src.im) {
-        ownsCopy_8u(src.im, dst.im, size);
+        ownsCopy_8u(src.im, dst.im, n * sizeof(T));
         return {src.re, dst.im};
-    }
-    if (dst.im == src.re) {
-        ownsCopy_8u(src.re, dst.re, size);
-        return {dst.re, src.im};
     }
     return src;
 }
