@@ -9,27 +9,30 @@ namespace yrk {
 
 namespace {
 
-// A scaled transform multiplies each value once, and which of them it multiplies belongs to its result. The other
-// factors are 1, which the compiler leaves out.
+// A scaled transform multiplies once, at a step that depends on its kind: each rounds in a way of its own. The other
+// factors are 1, and the compiler leaves them out.
 template <class T>
 struct Factors {
-    T sums; // and differences of points, the first that is formed of them
-    T inner;
+    T sums;  // the sums and differences of points that it begins with
+    T inner; // what stands between its two steps
     T results;
 };
 
 // --- Parts -----------------------------------------------------------------------------------------------------------
 
-// Number k of the vector times e^(-2 pi i (first + step k) / n), or its conjugate in an inverse transform.
-template <bool inverse, int n, class V>
-V twiddled(V v, int first, int step)
+constexpr auto one = [](int) { return 1; };
+
+// Number k of the vector times e^(-2 pi i (first + step k) / n), or its conjugate in an inverse transform. A factor of
+// that, given for each lane, may come last.
+template <bool inverse, int n, class V, class F = decltype(one)>
+V twiddled(V v, int first, int step, F factor = one)
 {
-    const auto re = [=](int lane) { return root<n>(first + lane / 2 * step).re; };
+    const auto re = [=](int lane) { return root<n>(first + lane / 2 * step).re / factor(lane); };
     const auto im = [=](int lane) {
-        const f64 x = root<n>(first + lane / 2 * step).im;
+        const f64 x = root<n>(first + lane / 2 * step).im / factor(lane);
         return lane % 2 == inverse ? x : -x;
     };
-    return v * lanes<V>(re) + swapParts(v) * lanes<V>(im);
+    return (v * lanes<V>(re) + swapParts(v) * lanes<V>(im)) * lanes<V>(factor);
 }
 
 // A quarter of a turn.
@@ -206,15 +209,8 @@ void transpose(V& a, V& b, V& c, V& d)
 template <bool inverse, class V>
 V sixteenths(V v, int step)
 {
-    constexpr f64 eighth = root<32>(4).re;
-    const auto isEighth = [=](int lane) { return lane / 2 * step % 4 == 2; };
-    const auto re = [=](int lane) { return root<32>(lane / 2 * step * 2).re / (isEighth(lane) ? eighth : 1); };
-    const auto im = [=](int lane) {
-        const f64 x = root<32>(lane / 2 * step * 2).im / (isEighth(lane) ? eighth : 1);
-        return lane % 2 == inverse ? x : -x;
-    };
-    const auto factor = [=](int lane) { return isEighth(lane) ? eighth : 1; };
-    return (v * lanes<V>(re) + swapParts(v) * lanes<V>(im)) * lanes<V>(factor);
+    return twiddled<inverse, 32>(v, 0, 2 * step,
+                                 [=](int lane) { return lane / 2 * step % 4 == 2 ? root<32>(4).re : 1; });
 }
 
 template <bool inverse, class V>
