@@ -7,35 +7,17 @@
 
 namespace yrk {
 
-inline Points<Vec<f32>> apart(Vec<f32> a, Vec<f32> b)
+template <class V>
+Points<V> apart(V a, V b)
 {
-    return {__builtin_shufflevector(a, b, 0, 2, 8, 10, 4, 6, 12, 14),
-            __builtin_shufflevector(a, b, 1, 3, 9, 11, 5, 7, 13, 15)};
+    return {everySecondByHalves<0>(a, b), everySecondByHalves<1>(a, b)};
 }
-inline Points<Vec<f64>> apart(Vec<f64> a, Vec<f64> b)
+template <class V>
+Two<V> together(Points<V> x)
 {
-    return {__builtin_shufflevector(a, b, 0, 4, 2, 6), __builtin_shufflevector(a, b, 1, 5, 3, 7)};
-}
-inline Two<Vec<f32>> together(Points<Vec<f32>> x)
-{
-    return {__builtin_shufflevector(x.re, x.im, 0, 8, 1, 9, 4, 12, 5, 13),
-            __builtin_shufflevector(x.re, x.im, 2, 10, 3, 11, 6, 14, 7, 15)};
-}
-inline Two<Vec<f64>> together(Points<Vec<f64>> x)
-{
-    return {__builtin_shufflevector(x.re, x.im, 0, 4, 2, 6), __builtin_shufflevector(x.re, x.im, 1, 5, 3, 7)};
+    return interleavedByHalves(x.re, x.im);
 }
 
-template <class V>
-V lowHalves(V a, V b)
-{
-    return (V)_mm256_permute2f128_pd((__m256d)a, (__m256d)b, 0x20);
-}
-template <class V>
-V highHalves(V a, V b)
-{
-    return (V)_mm256_permute2f128_pd((__m256d)a, (__m256d)b, 0x31);
-}
 // The low half of a and the high one of b.
 inline Vec<f32> splice(Vec<f32> a, Vec<f32> b) { return __builtin_shufflevector(a, b, 0, 1, 2, 3, 12, 13, 14, 15); }
 inline Vec<f64> splice(Vec<f64> a, Vec<f64> b) { return __builtin_shufflevector(a, b, 0, 1, 6, 7); }
@@ -54,6 +36,7 @@ inline void transpose(Lanes<f32, 4> (&v)[4])
     v[2] = __builtin_shufflevector(b, d, 0, 1, 4, 5);
     v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
 }
+// Not with byHalves(): in that order the first stage runs out of registers.
 inline void transpose(Lanes<f64, 4> (&v)[4])
 {
     const auto a = __builtin_shufflevector(v[0], v[1], 0, 4, 2, 6), b = __builtin_shufflevector(v[0], v[1], 1, 5, 3, 7);
@@ -106,11 +89,11 @@ template <class T>
 void put(Split<T> x, std::size_t i, Points<Vec<T>> p)
 {
     // Both parts are put in order together, half a register of each.
-    const auto a = (Vec<f64>)lowHalves(p.re, p.im), b = (Vec<f64>)highHalves(p.re, p.im);
-    const auto first = (Vec<T>)_mm256_unpacklo_pd(a, b), second = (Vec<T>)_mm256_unpackhi_pd(a, b);
+    const auto [a, b] = byHalves((Vec<f64>)p.re, (Vec<f64>)p.im);
+    const auto [first, second] = interleavedByHalves(a, b);
     constexpr int half = registerLanes<T> / 2;
-    const auto low = [](Vec<T> v) { return (Lanes<T, half>)_mm256_castpd256_pd128((__m256d)v); };
-    const auto high = [](Vec<T> v) { return (Lanes<T, half>)_mm256_extractf128_pd((__m256d)v, 1); };
+    const auto low = [](Vec<f64> v) { return (Lanes<T, half>)_mm256_castpd256_pd128(v); };
+    const auto high = [](Vec<f64> v) { return (Lanes<T, half>)_mm256_extractf128_pd(v, 1); };
     store(x.re + i, low(first));
     store(x.re + i + half, low(second));
     store(x.im + i, high(first));

@@ -57,14 +57,16 @@ struct BitReversed {
             const auto whole = [](Vec<f32> v) { return (Vec<f64>)v; };
             const auto [a, b] = together(Points<Vec<f64>>{whole(row(0, 0)), whole(row(0, 2))});
             const auto [c, d] = together(Points<Vec<f64>>{whole(row(0, 1)), whole(row(0, 3))});
-            legs[0] = {(Vec<f32>)lowHalves(a, c)};
-            legs[1] = {(Vec<f32>)lowHalves(b, d)};
-            legs[2] = {(Vec<f32>)highHalves(a, c)};
-            legs[3] = {(Vec<f32>)highHalves(b, d)};
+            const auto even = byHalves(a, c), odd = byHalves(b, d);
+            legs[0] = {(Vec<f32>)even.lo};
+            legs[1] = {(Vec<f32>)odd.lo};
+            legs[2] = {(Vec<f32>)even.hi};
+            legs[3] = {(Vec<f32>)odd.hi};
         } else {
             for (int i = 0; i < radix; i += 2) {
-                legs[i] = {lowHalves(row(i, 0), row(i, 2))};
-                legs[i + 1] = {highHalves(row(i, 0), row(i, 2))};
+                const auto [even, odd] = byHalves(row(i, 0), row(i, 2));
+                legs[i] = {even};
+                legs[i + 1] = {odd};
             }
         }
     }
@@ -115,9 +117,9 @@ WHOLE void firstStage(const Source& given, f64* x, std::size_t n)
             source.template getLegs<radix>(place, n, legs);
             butterfly<inverse, radix, addFirst>([&](int i) { return legs[i]; }, [&](int k, auto v) { u[k] = v; });
             for (int k = 0; k < radix; k += 4) {
-                const auto a = u[k].parts, b = u[k + 1].parts, c = u[k + 2].parts, d = u[k + 3].parts;
-                put(Blocks<f64>{x}, place + k, apart(lowHalves(a, b), lowHalves(c, d)));
-                put(Blocks<f64>{x}, place + k + n / 2, apart(highHalves(a, b), highHalves(c, d)));
+                const auto ab = byHalves(u[k].parts, u[k + 1].parts), cd = byHalves(u[k + 2].parts, u[k + 3].parts);
+                put(Blocks<f64>{x}, place + k, apart(ab.lo, cd.lo));
+                put(Blocks<f64>{x}, place + k + n / 2, apart(ab.hi, cd.hi));
             }
         });
 }
@@ -135,8 +137,8 @@ WHOLE void firstOfTwo(const Source& given, f32* x, std::size_t n)
             Pairs<Vec<f32>> legs[4], u[4];
             source.template getLegs<4>(place, n, legs);
             butterfly<inverse, 4>([&](int j) { return legs[j]; }, [&](int k, auto v) { u[k] = v; });
-            const auto a = apart(lowHalves(u[0].parts, u[2].parts), lowHalves(u[1].parts, u[3].parts));
-            const auto b = apart(highHalves(u[0].parts, u[2].parts), highHalves(u[1].parts, u[3].parts));
+            const auto even = byHalves(u[0].parts, u[2].parts), odd = byHalves(u[1].parts, u[3].parts);
+            const auto a = apart(even.lo, odd.lo), b = apart(even.hi, odd.hi);
             f32* p = x + 2 * place;
             store(p, a.re);
             store(p + n, a.im);

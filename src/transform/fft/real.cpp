@@ -14,15 +14,6 @@ namespace {
 template <class T>
 using Bins = Points<Vec<T>>;
 
-template <class V>
-V swapHalves(V v)
-{
-    if constexpr (laneCount<V> == 8) return __builtin_shufflevector(v, v, 4, 5, 6, 7, 0, 1, 2, 3);
-    else return __builtin_shufflevector(v, v, 2, 3, 0, 1);
-}
-inline Vec<f32> swapPoints(Vec<f32> v) { return __builtin_shufflevector(v, v, 2, 3, 0, 1, 6, 7, 4, 5); }
-inline Vec<f64> swapPoints(Vec<f64> v) { return v; }
-
 template <class T>
 Bins<T> binsFrom(const T* p)
 {
@@ -36,15 +27,15 @@ void putFrom(T* p, Bins<T> x)
 template <class T>
 Bins<T> binsDownFrom(const T* p)
 {
-    const auto turned = [](const T* q) { return swapPoints(swapHalves(load<Vec<T>>(q))); };
-    return apart(turned(p + 2 - registerLanes<T>), turned(p + 2 - 2 * registerLanes<T>));
+    const auto down = [](const T* q) { return reversed<2>(load<Vec<T>>(q)); };
+    return apart(down(p + 2 - registerLanes<T>), down(p + 2 - 2 * registerLanes<T>));
 }
 template <class T>
 void putDownFrom(T* p, Bins<T> x)
 {
     const auto [a, b] = together(x);
-    store(p + 2 - registerLanes<T>, swapHalves(swapPoints(a)));
-    store(p + 2 - 2 * registerLanes<T>, swapHalves(swapPoints(b)));
+    store(p + 2 - registerLanes<T>, reversed<2>(a));
+    store(p + 2 - 2 * registerLanes<T>, reversed<2>(b));
 }
 
 // The bins 1 to n - 1 of a real signal from those of its n complex points, in place.
