@@ -87,7 +87,7 @@ void splitButterfly(const NaturalOrder<Split<const T>>& source, std::size_t plac
     butterfly<inverse, radix>(leg, [&](int k, auto v) { u[k] = v; });
 }
 
-template <bool inverse, int radix, bool>
+template <bool inverse, int radix>
 WHOLE void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::size_t n)
 {
     const auto source = given; // which stores to x can't change
@@ -106,9 +106,10 @@ WHOLE void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::
 }
 
 // Two registers at a time use up the cache lines of interleaved points.
-template <bool inverse, int radix, bool addFirst, class Source>
+template <bool inverse, int radix, class Source>
 WHOLE void firstStage(const Source& given, f64* x, std::size_t n)
 {
+    constexpr bool addFirst = true;
     const Source source = given; // which stores to x can't change
     for (std::size_t row = 0; row < n / 4; row += radix)
         unrolled<0, 1>([&](int second) {
@@ -196,7 +197,7 @@ WHOLE void secondOfTwo(f32* x, std::size_t n)
     }
 }
 
-template <bool inverse, bool addFirst, class Source, class T>
+template <bool inverse, class Source, class T>
 void runFirstStage(const Plan& plan, const Source& source, T* x, std::size_t n)
 {
     if constexpr (sizeof(T) == 4) {
@@ -205,8 +206,8 @@ void runFirstStage(const Plan& plan, const Source& source, T* x, std::size_t n)
         else firstOfTwo<inverse, 2>(source, x, n);
         secondOfTwo<inverse>(x, n);
     } else {
-        if (plan.orders[0] == 2) firstStage<inverse, 4, addFirst>(source, x, n);
-        else firstStage<inverse, 8, addFirst>(source, x, n);
+        if (plan.orders[0] == 2) firstStage<inverse, 4>(source, x, n);
+        else firstStage<inverse, 8>(source, x, n);
     }
 }
 
@@ -231,19 +232,19 @@ void runStage(const Plan& plan, int stage, const T* x, Result result, std::size_
 // --- Transforms ----------------------------------------------------------------------------------------------------
 
 // Short ones are compiled for their length: what it takes to find the points would cost a tenth of their time.
-template <int order, bool inverse, bool addFirst, class Source, class Result, class T>
+template <int order, bool inverse, class Source, class Result, class T>
 WHOLE void transformShort(const Source& source, Result result, T* x, const T* twiddles)
 {
     constexpr Plan plan = planOf<T>(order);
     constexpr std::size_t n = 1 << order;
     constexpr int last = plan.stages - 1;
-    runFirstStage<inverse, addFirst>(plan, source, x, n);
+    runFirstStage<inverse>(plan, source, x, n);
     unrolled<1, last - 1>([&](int i) { runStage<inverse>(plan, i, x, Blocks<T>{x}, n, twiddles); });
     runStage<inverse>(plan, last, x, result, n, twiddles);
 }
 
 // Long ones go through the stages in parts that stay in the first cache, as far as that is possible.
-template <bool inverse, bool addFirst, class Source, class Result, class T>
+template <bool inverse, class Source, class Result, class T>
 void transformLong(int order, const Source& source, Result result, T* x, const T* twiddles)
 {
     constexpr int partOrder = sizeof(T) == 4 ? 11 : 10;
@@ -252,7 +253,7 @@ void transformLong(int order, const Source& source, Result result, T* x, const T
     const int last = plan.stages - 1;
     int stage = 1;
     while (stage < last && plan.orders[stage] <= partOrder) ++stage;
-    runFirstStage<inverse, addFirst>(plan, source, x, n);
+    runFirstStage<inverse>(plan, source, x, n);
     for (T* p = x; p != x + 2 * n; p += 2 * part)
         for (int i = 1; i < stage; ++i) runStage<inverse>(plan, i, p, Blocks<T>{p}, part, twiddles);
     for (; stage < last; ++stage) runStage<inverse>(plan, stage, x, Blocks<T>{x}, n, twiddles);
@@ -271,37 +272,36 @@ T* roomOf(Interleaved<T> result, T* work)
 template <bool inverse, template <class> class Data, class T>
 void ownsFFTMid(Data<const T> src, Data<T> dst, int n, const T* twiddles, const u32* bitRev, T* work)
 {
-    constexpr bool interleaved = std::is_same_v<Data<T>, Interleaved<T>>;
     const NaturalOrder<Data<const T>> source = {src, bitRev};
     T* x = work;
-    if constexpr (interleaved) {
+    if constexpr (std::is_same_v<Data<T>, Interleaved<T>>) {
         if (src.parts != dst.parts) x = roomOf(dst, work);
     }
     switch (n) {
     case 64:
-        return transformShort<6, inverse, interleaved>(source, dst, x, twiddles);
+        return transformShort<6, inverse>(source, dst, x, twiddles);
     case 128:
-        return transformShort<7, inverse, interleaved>(source, dst, x, twiddles);
+        return transformShort<7, inverse>(source, dst, x, twiddles);
     case 256:
-        return transformShort<8, inverse, interleaved>(source, dst, x, twiddles);
+        return transformShort<8, inverse>(source, dst, x, twiddles);
     case 512:
-        return transformShort<9, inverse, interleaved>(source, dst, x, twiddles);
+        return transformShort<9, inverse>(source, dst, x, twiddles);
     default:
-        return transformLong<inverse, interleaved>(__builtin_ctz(n), source, dst, x, twiddles);
+        return transformLong<inverse>(__builtin_ctz(n), source, dst, x, twiddles);
     }
 }
 
 template <bool inverse, class T>
 void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T* work)
 {
-    transformLong<inverse, true>(__builtin_ctzll(n), BitReversed<Interleaved<T>>{data}, Blocks<T>{data.parts},
-                                 roomOf(data, work), twiddles);
+    transformLong<inverse>(__builtin_ctzll(n), BitReversed<Interleaved<T>>{data}, Blocks<T>{data.parts},
+                           roomOf(data, work), twiddles);
 }
 
 template <bool inverse, class T>
 void ownsFFTPass(Split<T> data, std::size_t n, const T* twiddles, T* work)
 {
-    transformLong<inverse, true>(__builtin_ctzll(n), BitReversed<Split<T>>{data}, data, work, twiddles);
+    transformLong<inverse>(__builtin_ctzll(n), BitReversed<Split<T>>{data}, data, work, twiddles);
 }
 
 // clang-format off
