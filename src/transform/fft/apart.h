@@ -8,12 +8,12 @@
 namespace yrk {
 
 template <class V>
-Points<V> apart(V a, V b)
+Complex<V> apart(V a, V b)
 {
     return {everySecondByHalves<0>(a, b), everySecondByHalves<1>(a, b)};
 }
 template <class V>
-Two<V> together(Points<V> x)
+Two<V> together(Complex<V> x)
 {
     return interleavedByHalves(x.re, x.im);
 }
@@ -64,29 +64,29 @@ struct Blocks {
 
 // A register of points from the i-th on.
 template <class T, class V = Vec<std::remove_const_t<T>>>
-Points<V> at(Blocks<T> x, std::size_t i)
+Complex<V> at(Blocks<T> x, std::size_t i)
 {
     return {loadOnce<V>(x.parts + 2 * i), loadOnce<V>(x.parts + 2 * i + laneCount<V>)};
 }
 template <class T>
-Points<Vec<T>> at(Split<T> x, std::size_t i)
+Complex<Vec<T>> at(Split<T> x, std::size_t i)
 {
     return {inOrder(load<Vec<T>>(x.re + i)), inOrder(load<Vec<T>>(x.im + i))};
 }
 
 template <class T>
-void put(Blocks<T> x, std::size_t i, Points<Vec<T>> p)
+void put(Blocks<T> x, std::size_t i, Complex<Vec<T>> p)
 {
     store(x.parts + 2 * i, p.re);
     store(x.parts + 2 * i + registerLanes<T>, p.im);
 }
 template <class T>
-void put(Interleaved<T> x, std::size_t i, Points<Vec<T>> p)
+void put(Interleaved<T> x, std::size_t i, Complex<Vec<T>> p)
 {
     store(x.parts + 2 * i, together(p));
 }
 template <class T>
-void put(Split<T> x, std::size_t i, Points<Vec<T>> p)
+void put(Split<T> x, std::size_t i, Complex<Vec<T>> p)
 {
     // Both parts are put in order together, half a register of each.
     const auto [a, b] = byHalves((Vec<f64>)p.re, (Vec<f64>)p.im);

@@ -9,12 +9,12 @@ namespace yrk {
 
 // Complex points, or lanes of them.
 template <class V>
-struct Points {
+struct Complex {
     using Vector = V;
     V re, im;
-    Points operator+(Points b) const { return {re + b.re, im + b.im}; }
-    Points operator-(Points b) const { return {re - b.re, im - b.im}; }
-    Points operator*(auto b) const { return {re * b, im * b}; }
+    Complex operator+(Complex b) const { return {re + b.re, im + b.im}; }
+    Complex operator-(Complex b) const { return {re - b.re, im - b.im}; }
+    Complex operator*(auto b) const { return {re * b, im * b}; }
 };
 
 // The same with the parts in turn, as interleaved data hold them.
@@ -29,7 +29,7 @@ struct Pairs {
 
 // a - i b forward, a + i b inverse.
 template <bool inverse, class V>
-Points<V> minusI(Points<V> a, Points<V> b)
+Complex<V> minusI(Complex<V> a, Complex<V> b)
 {
     if constexpr (inverse) return {a.re - b.im, a.im + b.re};
     else return {a.re + b.im, a.im - b.re};
@@ -43,7 +43,7 @@ Pairs<V> minusI(Pairs<V> a, Pairs<V> b)
 
 // Times a twiddle factor forward, times its conjugate inverse.
 template <bool inverse, class V>
-Points<V> turned(Points<V> a, V re, V im)
+Complex<V> turned(Complex<V> a, V re, V im)
 {
     if constexpr (inverse) return {a.re * re + a.im * im, a.im * re - a.re * im};
     else return {a.re * re - a.im * im, a.im * re + a.re * im};

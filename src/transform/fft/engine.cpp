@@ -22,7 +22,7 @@ template <class T, class V = Vec<std::remove_const_t<T>>>
 Pairs<V> pairsAt(Split<T> src, std::size_t i)
 {
     constexpr int half = laneCount<V> / 2;
-    const auto [a, b] = together(Points<V>{repeat<V, half>(src.re + i), repeat<V, half>(src.im + i)});
+    const auto [a, b] = together(Complex<V>{repeat<V, half>(src.re + i), repeat<V, half>(src.im + i)});
     return {splice(a, b)};
 }
 
@@ -55,8 +55,8 @@ struct BitReversed {
         const auto row = [&](int i, int quarters) { return pairsAt(data, place + i + quarters * (n / 4)).parts; };
         if constexpr (std::is_same_v<decltype(row(0, 0)), Vec<f32>>) {
             const auto whole = [](Vec<f32> v) { return (Vec<f64>)v; };
-            const auto [a, b] = together(Points<Vec<f64>>{whole(row(0, 0)), whole(row(0, 2))});
-            const auto [c, d] = together(Points<Vec<f64>>{whole(row(0, 1)), whole(row(0, 3))});
+            const auto [a, b] = together(Complex<Vec<f64>>{whole(row(0, 0)), whole(row(0, 2))});
+            const auto [c, d] = together(Complex<Vec<f64>>{whole(row(0, 1)), whole(row(0, 3))});
             const auto even = byHalves(a, c), odd = byHalves(b, d);
             legs[0] = {(Vec<f32>)even.lo};
             legs[1] = {(Vec<f32>)odd.lo};
@@ -78,11 +78,11 @@ struct BitReversed {
 // left to do is to bring the results of a point together.
 template <bool inverse, int radix, class T>
 void splitButterfly(const NaturalOrder<Split<const T>>& source, std::size_t place, std::size_t n,
-                    Points<Vec<T>> (&u)[radix])
+                    Complex<Vec<T>> (&u)[radix])
 {
     const auto leg = [&](int i) {
         const Split<const T> p = source.leg(i, place, n);
-        return Points<Vec<T>>{loadOnce<Vec<T>>(p.re), loadOnce<Vec<T>>(p.im)};
+        return Complex<Vec<T>>{loadOnce<Vec<T>>(p.re), loadOnce<Vec<T>>(p.im)};
     };
     butterfly<inverse, radix>(leg, [&](int k, auto v) { u[k] = v; });
 }
@@ -92,7 +92,7 @@ WHOLE void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::
 {
     const auto source = given; // which stores to x can't change
     for (std::size_t place = 0; place < n / 4; place += radix) {
-        Points<Vec<f64>> u[radix];
+        Complex<Vec<f64>> u[radix];
         splitButterfly<inverse>(source, place, n, u);
         for (int k = 0; k < radix; k += 4) {
             Vec<f64> re[] = {u[k].re, u[k + 2].re, u[k + 1].re, u[k + 3].re};
@@ -152,7 +152,7 @@ WHOLE void firstOfTwo(const NaturalOrder<Split<const f32>>& given, f32* x, std::
 {
     const auto source = given; // which stores to x can't change
     for (std::size_t place = 0; place < n / 8; place += 4) {
-        Points<Vec<f32>> u[4];
+        Complex<Vec<f32>> u[4];
         splitButterfly<inverse>(source, place, n, u);
         Vec<f64> re[4], im[4]; // two neighbouring points in each element
         for (int k = 0; k < 4; ++k) {
@@ -173,7 +173,7 @@ WHOLE void firstOfTwo(const NaturalOrder<Split<const f32>>& given, f32* x, std::
 // The second stage's twiddles: the powers 0 to 3 of the square of exp(-2 pi i / 16), of itself and of its cube, each in
 // two lanes.
 constexpr f32 cos1 = 0x1.d906bcp-1f, cos2 = 0x1.6a09e6p-1f, cos3 = 0x1.87de2ap-2f;
-constexpr Points<Vec<f32>> legTwiddles[] = {
+constexpr Complex<Vec<f32>> legTwiddles[] = {
     {{1, 1, cos2, cos2, 0, 0, -cos2, -cos2}, {0, 0, -cos2, -cos2, -1, -1, -cos2, -cos2}},
     {{1, 1, cos1, cos1, cos2, cos2, cos3, cos3}, {0, 0, -cos3, -cos3, -cos2, -cos2, -cos1, -cos1}},
     {{1, 1, cos3, cos3, -cos2, -cos2, -cos1, -cos1}, {0, 0, -cos1, -cos1, -cos2, -cos2, cos3, cos3}},
@@ -183,9 +183,9 @@ template <bool inverse>
 WHOLE void secondOfTwo(f32* x, std::size_t n)
 {
     for (f32 *p = x, *q = x + n; p != x + n; p += 32, q += 32) {
-        Points<Vec<f32>> u[4];
+        Complex<Vec<f32>> u[4];
         const auto leg = [=](int i) {
-            const Points<Vec<f32>> v = {loadOnce<Vec<f32>>(p + 8 * i), loadOnce<Vec<f32>>(q + 8 * i)};
+            const Complex<Vec<f32>> v = {loadOnce<Vec<f32>>(p + 8 * i), loadOnce<Vec<f32>>(q + 8 * i)};
             return i ? turned<inverse>(v, legTwiddles[i - 1].re, legTwiddles[i - 1].im) : v;
         };
         butterfly<inverse, 4>(leg, [&](int k, auto v) { u[k] = v; });
@@ -269,12 +269,12 @@ T* roomOf(Interleaved<T> result, T* work)
 
 } // namespace
 
-template <bool inverse, template <class> class Data, class T>
-void ownsFFTMid(Data<const T> src, Data<T> dst, int n, const T* twiddles, const u32* bitRev, T* work)
+template <bool inverse, template <class> class Points, class T>
+void ownsFFTMid(Points<const T> src, Points<T> dst, int n, const T* twiddles, const u32* bitRev, T* work)
 {
-    const NaturalOrder<Data<const T>> source = {src, bitRev};
+    const NaturalOrder<Points<const T>> source = {src, bitRev};
     T* x = work;
-    if constexpr (std::is_same_v<Data<T>, Interleaved<T>>) {
+    if constexpr (std::is_same_v<Points<T>, Interleaved<T>>) {
         if (src.parts != dst.parts) x = roomOf(dst, work);
     }
     switch (n) {

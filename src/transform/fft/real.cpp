@@ -12,7 +12,7 @@ namespace {
 // Pairs of bins k and n - k, a register of each: as many bins from a place on as it has lanes, and as many down from
 // one. Their lanes come in the order that costs least, and so do those of the tables.
 template <class T>
-using Bins = Points<Vec<T>>;
+using Bins = Complex<Vec<T>>;
 
 template <class T>
 Bins<T> binsFrom(const T* p)
