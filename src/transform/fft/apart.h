@@ -2,10 +2,30 @@
 // order that costs least.
 #pragma once
 
-#include "butterfly.h"
+#include "common/vector.h"
 #include "transform/points.h"
 
 namespace yrk {
+
+// Complex points, or lanes of them.
+template <class V>
+struct Complex {
+    using Vector = V;
+    V re, im;
+    Complex operator+(Complex b) const { return {re + b.re, im + b.im}; }
+    Complex operator-(Complex b) const { return {re - b.re, im - b.im}; }
+    Complex operator*(auto b) const { return {re * b, im * b}; }
+};
+
+// The same with the parts in turn, as interleaved data hold them.
+template <class V>
+struct Pairs {
+    using Vector = V;
+    V parts;
+    Pairs operator+(Pairs b) const { return {parts + b.parts}; }
+    Pairs operator-(Pairs b) const { return {parts - b.parts}; }
+    Pairs operator*(auto b) const { return {parts * b}; }
+};
 
 template <class V>
 Complex<V> apart(V a, V b)
@@ -22,7 +42,7 @@ Two<V> together(Complex<V> x)
 inline Vec<f32> splice(Vec<f32> a, Vec<f32> b) { return __builtin_shufflevector(a, b, 0, 1, 2, 3, 12, 13, 14, 15); }
 inline Vec<f64> splice(Vec<f64> a, Vec<f64> b) { return __builtin_shufflevector(a, b, 0, 1, 6, 7); }
 
-// Between that order and the points' own, either way.
+// Between the order in which apart() leaves the lanes and the points' own, either way.
 inline Vec<f32> inOrder(Vec<f32> v) { return __builtin_shufflevector(v, v, 0, 1, 4, 5, 2, 3, 6, 7); }
 inline Vec<f64> inOrder(Vec<f64> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3); }
 
@@ -115,24 +135,6 @@ template <class T>
 Split<T> from(Split<T> data, std::size_t i)
 {
     return {data.re + i, data.im + i};
-}
-
-// Butterflies on neighbouring points, whose legs lie some points apart. Gives the twiddles behind those that they take.
-template <bool inverse, int radix, class Source, class Result, class T>
-inline const T* combine(Source src, std::size_t srcStride, Result dst, std::size_t dstStride, std::size_t count,
-                        const T* twiddles)
-{
-    constexpr int lanes = registerLanes<T>;
-    for (std::size_t i = 0; i < count; i += lanes, twiddles += 2 * lanes * (radix - 1)) {
-        const auto leg = [=](int j) {
-            const auto u = at(src, i + j * srcStride);
-            if (j == 0) return u;
-            const T* w = twiddles + 2 * lanes * (j - 1);
-            return turned<inverse>(u, loadOnce<Vec<T>>(w), load<Vec<T>>(w + lanes));
-        };
-        butterfly<inverse, radix>(leg, [=](int k, auto u) { put(dst, i + k * dstStride, u); });
-    }
-    return twiddles;
 }
 
 } // namespace yrk

@@ -3,29 +3,9 @@
 // multiplies.
 #pragma once
 
-#include "common/vector.h"
+#include "apart.h"
 
 namespace yrk {
-
-// Complex points, or lanes of them.
-template <class V>
-struct Complex {
-    using Vector = V;
-    V re, im;
-    Complex operator+(Complex b) const { return {re + b.re, im + b.im}; }
-    Complex operator-(Complex b) const { return {re - b.re, im - b.im}; }
-    Complex operator*(auto b) const { return {re * b, im * b}; }
-};
-
-// The same with the parts in turn, as interleaved data hold them.
-template <class V>
-struct Pairs {
-    using Vector = V;
-    V parts;
-    Pairs operator+(Pairs b) const { return {parts + b.parts}; }
-    Pairs operator-(Pairs b) const { return {parts - b.parts}; }
-    Pairs operator*(auto b) const { return {parts * b}; }
-};
 
 // a - i b forward, a + i b inverse.
 template <bool inverse, class V>
@@ -93,6 +73,24 @@ void butterfly(auto leg, auto put)
         put(2, minusI<inverse>(e2, o2)), put(6, minusI<!inverse>(e2, o2));
         put(3, e3 - f3), put(7, e3 + f3);
     }
+}
+
+// Butterflies on neighbouring points, whose legs lie some points apart. Gives the twiddles behind those that they take.
+template <bool inverse, int radix, class Source, class Result, class T>
+inline const T* combine(Source src, std::size_t srcStride, Result dst, std::size_t dstStride, std::size_t count,
+                        const T* twiddles)
+{
+    constexpr int lanes = registerLanes<T>;
+    for (std::size_t i = 0; i < count; i += lanes, twiddles += 2 * lanes * (radix - 1)) {
+        const auto leg = [=](int j) {
+            const auto u = at(src, i + j * srcStride);
+            if (j == 0) return u;
+            const T* w = twiddles + 2 * lanes * (j - 1);
+            return turned<inverse>(u, loadOnce<Vec<T>>(w), load<Vec<T>>(w + lanes));
+        };
+        butterfly<inverse, radix>(leg, [=](int k, auto u) { put(dst, i + k * dstStride, u); });
+    }
+    return twiddles;
 }
 
 } // namespace yrk

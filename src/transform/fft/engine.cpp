@@ -3,7 +3,7 @@
 // Between the first stage and the last, points stand in blocks: as many real parts as a register holds, then as many
 // imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs
 // at the place that the bits of i say when read backwards.
-#include "apart.h"
+#include "butterfly.h"
 #include "fft.h"
 #include "plan.h"
 
