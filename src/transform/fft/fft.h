@@ -78,6 +78,7 @@ template <class T>
 const T* ownsFFTSinTab1024(); // of order 10, constant
 template <class T>
 void ownsFFTInitSinTab(int order, T* dst);
+// Entry j is for the point that belongs at place 4 j: where its parts begin in interleaved data. A 0 ends the table.
 void ownsFFTInitBitRevTab(int order, u32* dst);
 template <class T>
 void ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst);

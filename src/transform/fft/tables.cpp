@@ -51,15 +51,12 @@ void ownsFFTInitSinTab(int order, T* dst)
 void ownsFFTInitBitRevTab(int order, u32* dst)
 {
     const u32 count = (1u << order) / 4;
-    u32 reversed = 0;
-    for (u32 j = 0; j < count; ++j) {
-        dst[j] = 2 * reversed;
-        u32 bit = count / 2;
-        for (; bit & reversed; bit /= 2) reversed -= bit;
-        reversed += bit;
-    }
+    dst[0] = 0;
+    for (u32 j = 1; j < count; ++j) dst[j] = dst[j / 2] / 2 + j % 2 * count;
     dst[count] = 0;
 }
+
+namespace {
 
 // Writes a register's lanes as the kernels hold them: the real parts, then the imaginary ones.
 template <class T>
@@ -78,12 +75,15 @@ T* putTwiddles(T* dst, auto twiddleOfLane)
 template <class T>
 T* putLegTwiddles(T* dst, std::size_t i, int bits, int order, const T* q, int qOrder)
 {
+    constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7}; // three bits read backwards
     for (int leg = 1; leg < 1 << bits; ++leg) {
-        const std::size_t power = (bits == 2 ? "\0\2\1\3" : "\0\4\2\6\1\5\3\7")[leg];
+        const std::size_t power = reversed[leg] >> (3 - bits);
         dst = putTwiddles(dst, [&](int lane) { return twiddle(power * (i + lane), order, q, qOrder); });
     }
     return dst;
 }
+
+} // namespace
 
 template <class T>
 void ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst)
@@ -112,6 +112,8 @@ void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
         }
 }
 
+namespace {
+
 // Entries 1 to 2^order / 4 of a split table.
 template <class T>
 void splitTable(int order, T* dst, auto entry)
@@ -120,6 +122,8 @@ void splitTable(int order, T* dst, auto entry)
     for (std::size_t k = 1; k <= quarter; k += registerLanes<T>)
         dst = putTwiddles(dst, [&](int lane) { return entry(k + lane); });
 }
+
+} // namespace
 
 template <class T>
 void ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst)
