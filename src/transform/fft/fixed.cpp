@@ -7,16 +7,16 @@ namespace yrk {
 
 namespace {
 
-struct Word {
+struct Point {
     s64 re, im;
-    Word operator+(Word b) const { return {re + b.re, im + b.im}; }
-    Word operator-(Word b) const { return {re - b.re, im - b.im}; }
+    Point operator+(Point b) const { return {re + b.re, im + b.im}; }
+    Point operator-(Point b) const { return {re - b.re, im - b.im}; }
 };
 
-Word minusI(Word a) { return {a.im, -a.re}; }
+Point minusI(Point a) { return {a.im, -a.re}; }
 
-// Sums and differences times the root of a half. They are formed of the two halves of a word, which decides about their
-// last bits.
+// Sums and differences times the root of a half. They are formed of the two halves of a number, which decides about
+// their last bits.
 constexpr s64 rootHalf = 11585; // times 2^14
 
 s64 high(s64 v) { return v >> 16; }
@@ -30,9 +30,9 @@ s64 turnedDifference(s64 a, s64 b)
     return (high(a) - high(b)) * 4 * rootHalf + (((low(a) - low(b)) * rootHalf + 4096) >> 13);
 }
 
-void transform4(Word (&x)[4])
+void transform4(Point (&x)[4])
 {
-    const Word a = x[0] + x[2], b = x[0] - x[2], c = x[1] + x[3], d = minusI(x[1] - x[3]);
+    const Point a = x[0] + x[2], b = x[0] - x[2], c = x[1] + x[3], d = minusI(x[1] - x[3]);
     x[0] = a + c;
     x[1] = b + d;
     x[2] = a - c;
@@ -40,17 +40,17 @@ void transform4(Word (&x)[4])
 }
 
 // The forward transform of 1, 2, 4 or 8 points.
-void transform(Word* x, int n)
+void transform(Point* x, int n)
 {
     if (n == 2) {
-        const Word a = x[0], b = x[1];
+        const Point a = x[0], b = x[1];
         x[0] = a + b;
         x[1] = a - b;
     } else if (n == 4) {
-        transform4(*(Word(*)[4])x);
+        transform4(*(Point(*)[4])x);
     } else if (n == 8) {
-        Word even[4] = {x[0], x[2], x[4], x[6]}, odd[4] = {x[1], x[3], x[5], x[7]};
-        const Word a = odd[0] - odd[2], b = odd[1] - odd[3];
+        Point even[4] = {x[0], x[2], x[4], x[6]}, odd[4] = {x[1], x[3], x[5], x[7]};
+        const Point a = odd[0] - odd[2], b = odd[1] - odd[3];
         transform4(even);
         transform4(odd);
         odd[1] = {turnedSum(a.im + b.im, a.re - b.re), turnedSum(a.im - b.im, -(a.re + b.re))};
@@ -65,10 +65,10 @@ void transform(Word* x, int n)
 
 // The steps between the bins of n points and those of 2 n real samples; bin 0 is the caller's. Backwards they give
 // twice the points' bins, in reverse order: their forward transform is then the inverse one.
-void splitForward(Word* x, int n)
+void splitForward(Point* x, int n)
 {
     if (n == 4) {
-        const Word a = x[1], b = x[3];
+        const Point a = x[1], b = x[3];
         const s64 re = (a.re + b.re) >> 1, im = (a.im - b.im) >> 1;
         const s64 u = (a.re - b.re) >> 1, v = -((a.im + b.im) >> 1);
         x[1] = {re - turnedSum(u, v), im - turnedDifference(u, v)};
@@ -76,10 +76,10 @@ void splitForward(Word* x, int n)
     }
     if (n > 1) x[n / 2].im = -x[n / 2].im;
 }
-void splitInverse(Word* x, int n)
+void splitInverse(Point* x, int n)
 {
     if (n == 4) {
-        const Word a = x[1], b = x[3], sum = a + b, difference = a - b;
+        const Point a = x[1], b = x[3], sum = a + b, difference = a - b;
         const s64 u = turnedSum(-difference.re, -sum.im), v = turnedDifference(difference.re, sum.im);
         x[1] = {sum.re - u, v - difference.im};
         x[3] = {sum.re + u, v + difference.im};
@@ -87,49 +87,38 @@ void splitInverse(Word* x, int n)
     if (n > 1) x[n / 2] = {2 * x[n / 2].re, -2 * x[n / 2].im};
 }
 
-void foldFirst(Word& x) { x = {x.re + x.im, x.re - x.im}; }
+void foldFirst(Point& x) { x = {x.re + x.im, x.re - x.im}; }
 
-void turnAll(Word* x, int n)
+void turnAll(Point* x, int n)
 {
     const auto turned = [](s64 v) { return ((v & 0xFFFF) * 2 * rootHalf >> 15) + high(v) * 4 * rootHalf; };
     for (int i = 0; i < n; ++i) x[i] = {turned(x[i].re), turned(x[i].im)};
 }
 
-Word at(Interleaved<const s16> src, int i) { return {read(src.parts + 2 * i), read(src.parts + 2 * i + 1)}; }
-Word at(Split<const s16> src, int i) { return {read(src.re + i), read(src.im + i)}; }
-void put(Interleaved<s16> dst, int i, Word x, s64 shift)
+Point at(Interleaved<const s16> src, int i) { return {read(src.parts + 2 * i), read(src.parts + 2 * i + 1)}; }
+Point at(Split<const s16> src, int i) { return {read(src.re + i), read(src.im + i)}; }
+void put(Interleaved<s16> dst, int i, Point x, s64 shift)
 {
     ownsFFTStore_32s16s_Sfs(&x.re, dst.parts + 2 * i, 2, shift);
 }
-void put(Split<s16> dst, int i, Word x, s64 shift)
+void put(Split<s16> dst, int i, Point x, s64 shift)
 {
     ownsFFTStore_32s16s_Sfs(&x.re, dst.re + i, 1, shift);
     ownsFFTStore_32s16s_Sfs(&x.im, dst.im + i, 1, shift);
 }
 
-// The results of transform on the words of src, widened by some bits.
+// The results of transform on the points of src, widened by some bits.
 template <template <class> class Points>
 void run(int n, int widening, FixedScale scale, Points<const s16> src, Points<s16> dst, auto transform)
 {
-    Word x[8];
+    Point x[8];
     for (int i = 0; i < n; ++i) {
-        const Word value = at(src, i);
+        const Point value = at(src, i);
         x[i] = {value.re * (s64(1) << widening), value.im * (s64(1) << widening)};
     }
     transform(x, n);
     if (scale.rootHalf) turnAll(x, n);
     for (int i = 0; i < n; ++i) put(dst, i, x[i], scale.shift + widening);
-}
-
-} // namespace
-
-template <bool inverse, template <class> class Points>
-void ownsFFTFixed(int order, FixedScale scale, Points<const s16> src, Points<s16> dst)
-{
-    run(1 << order, 15 - order, scale, src, dst, [](Word* x, int n) {
-        if (inverse) std::reverse(x + 1, x + n);
-        transform(x, n);
-    });
 }
 
 // Samples are transformed as half as many points; a single one is its own spectrum.
@@ -140,9 +129,20 @@ void runReal(int order, FixedScale scale, const s16* src, s16* dst, Transform tr
     else run(1 << (order - 1), 16 - order, scale, Interleaved<const s16>{src}, Interleaved<s16>{dst}, transform);
 }
 
+} // namespace
+
+template <bool inverse, template <class> class Points>
+void ownsFFTFixed(int order, FixedScale scale, Points<const s16> src, Points<s16> dst)
+{
+    run(1 << order, 15 - order, scale, src, dst, [](Point* x, int n) {
+        if (inverse) std::reverse(x + 1, x + n);
+        transform(x, n);
+    });
+}
+
 void ownsFFTFixedFwd(int order, FixedScale scale, const s16* src, s16* dst)
 {
-    runReal(order, scale, src, dst, [](Word* x, int n) {
+    runReal(order, scale, src, dst, [](Point* x, int n) {
         transform(x, n);
         splitForward(x, n);
         foldFirst(x[0]);
@@ -150,7 +150,7 @@ void ownsFFTFixedFwd(int order, FixedScale scale, const s16* src, s16* dst)
 }
 void ownsFFTFixedInv(int order, FixedScale scale, const s16* src, s16* dst)
 {
-    runReal(order, scale, src, dst, [](Word* x, int n) {
+    runReal(order, scale, src, dst, [](Point* x, int n) {
         foldFirst(x[0]);
         splitInverse(x, n);
         transform(x, n);

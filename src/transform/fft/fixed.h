@@ -19,9 +19,9 @@ void ownsFFTFixed(int order, FixedScale scale, Points<const s16> src, Points<s16
 void ownsFFTFixedFwd(int order, FixedScale scale, const s16* src, s16* dst);
 void ownsFFTFixedInv(int order, FixedScale scale, const s16* src, s16* dst);
 
-// Words times 2^-shift, halves rounded up, clamped.
-template <class Word>
-void ownsFFTStore_32s16s_Sfs(const Word* src, s16* dst, int len, s64 shift)
+// Integers times 2^-shift, halves rounded up, clamped.
+template <class I>
+void ownsFFTStore_32s16s_Sfs(const I* src, s16* dst, int len, s64 shift)
 {
     // Beyond these shifts nothing changes any more.
     const int by = int(std::clamp<s64>(shift, -20, 40));
