@@ -26,6 +26,7 @@ struct IntegerState {
     static YrkStatus measure(int order, int hint, RecordSizes& sizes)
     {
         constexpr std::size_t headerRoom = hasFixedPath ? 72 : 32;
+        static_assert(sizeof(IntegerState) <= headerRoom);
         const std::size_t n = std::size_t(1) << order, data = (Inner::isReal ? n + 2 : 2 * n) * sizeof(Real);
         if (hasFixedPath && order == 0) {
             sizes = {headerRoom + boundary, 0, 0};

@@ -22,6 +22,7 @@ template <class T>
 Layout layoutOf(int order, bool isReal)
 {
     constexpr std::size_t headerRoom = 136, point = 2 * sizeof(T);
+    static_assert(sizeof(FFTRecord<T>) <= headerRoom);
     Layout at{};
     at.end = headerRoom;
     const auto take = [&](std::size_t bytes) {
@@ -51,8 +52,6 @@ Layout layoutOf(int order, bool isReal)
     if (order > constantSineOrder) at.sines = alignUp((quarter + 1) * sizeof(T));
     return at;
 }
-
-std::size_t withSlack(std::size_t size) { return size > 0 ? size + boundary : 0; }
 
 } // namespace
 

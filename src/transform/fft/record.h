@@ -19,6 +19,8 @@ T* alignUp(T* p)
     return (T*)alignUp((std::size_t)p);
 }
 
+inline std::size_t withSlack(std::size_t size) { return size > 0 ? size + boundary : 0; }
+
 struct RecordSizes {
     std::size_t spec, init, work;
 };
@@ -117,7 +119,7 @@ YrkStatus getBufSize(const State* pSpec, int* pBufSize)
 {
     if (!pSpec || !pBufSize) return yrkStsNullPointer;
     if (pSpec->id != State::kind) return yrkStsWrongState;
-    *pBufSize = pSpec->workSize > 0 ? pSpec->workSize + boundary : 0;
+    *pBufSize = int(withSlack(pSpec->workSize));
     return yrkStsOk;
 }
 
