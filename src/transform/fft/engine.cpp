@@ -26,9 +26,9 @@ Pairs<V> pairsAt(Split<T> src, std::size_t i)
     return {splice(a, b)};
 }
 
-// The legs of the first butterflies of as many neighbouring points as a register holds. Their places are far apart: the
-// second point belongs half the way behind the first, the next two a quarter behind these. A source is told the place
-// of the first one.
+// A source gives the legs of a few first butterflies at once: each leg is a register of neighbouring points, one for
+// every butterfly. These have places far apart: the second half the way behind the first, the next two a quarter behind
+// these. A source is told the first one's.
 template <class Data>
 struct NaturalOrder {
     Data data;
