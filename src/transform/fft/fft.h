@@ -26,7 +26,7 @@ struct FFTRecord {
     const u32* bitRevTable;
     const T* twiddleTable;
     const T *realFwdTable, *realInvTable;
-    const T* levelTables[2];
+    const T* columnTables[2]; // of a large order's matrix, and of its rows where they are matrices again
 };
 
 // --- Transforms by a record (complex.cpp, real.cpp) ----------------------------------------------------------------

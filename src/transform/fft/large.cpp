@@ -29,7 +29,7 @@ WHOLE const T* combineRows(Columns<Source> src, Columns<Result> dst, int rows, i
         w = twiddles;
         for (int row = group; row < group + span; ++row)
             w = combine<inverse, radix>(from(src.points, row * src.stride), span * src.stride,
-                                        from(dst.points, row * dst.stride), span * dst.stride, blockColumns<T>, w);
+                                        from(dst.points, row * dst.stride), span * dst.stride, columnsAtOnce<T>, w);
     }
     return w;
 }
@@ -39,8 +39,8 @@ void transformColumns(Rows data, Result result, int order, const T* twiddles, T*
 {
     const int bits = rowBits<T>(order);
     const std::size_t length = std::size_t(1) << (order - bits);
-    const Columns<Blocks<T>> buffer = {{work}, blockColumns<T>};
-    for (std::size_t first = 0; first < length; first += blockColumns<T>) {
+    const Columns<Blocks<T>> buffer = {{work}, columnsAtOnce<T>};
+    for (std::size_t first = 0; first < length; first += columnsAtOnce<T>) {
         int done = 0;
         const auto stage = [&](auto src, auto dst) {
             const int next = stageBits(bits - done), span = 1 << done;
@@ -56,6 +56,7 @@ void transformColumns(Rows data, Result result, int order, const T* twiddles, T*
 
 // --- The rows ------------------------------------------------------------------------------------------------------
 
+// Rows as ownsFFTPass leaves them.
 template <class T>
 Blocks<T> rowsOf(Interleaved<T> data)
 {
@@ -92,7 +93,7 @@ template <bool inverse, template <class> class Points, class T>
 void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work)
 {
     ownsFFTBitRev(src, dst, order, work);
-    transformMatrix<inverse>(record, order, dst, dst, record.levelTables, (T*)work);
+    transformMatrix<inverse>(record, order, dst, dst, record.columnTables, (T*)work);
 }
 
 // clang-format off

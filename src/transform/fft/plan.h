@@ -25,7 +25,7 @@ constexpr Plan planOf(int order)
 }
 
 // A transform beyond this order is a matrix of 2^rowBits rows. They are transforms of their own; the remaining stages
-// combine them, on some of the columns at a time.
+// combine them, on a few columns at once.
 template <class T>
 constexpr int lastWholeOrder = sizeof(T) == 4 ? 17 : 16;
 template <class T>
@@ -35,6 +35,6 @@ constexpr int rowBits(int order)
     else return order < 22 ? 6 : 8;
 }
 template <class T>
-constexpr int blockColumns = 256 / sizeof(T);
+constexpr int columnsAtOnce = 256 / sizeof(T);
 
 } // namespace yrk

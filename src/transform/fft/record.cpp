@@ -39,7 +39,7 @@ Layout layoutOf(int order, bool isReal)
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
             at.columns[level] = take(point << rowOrder);
             const int bits = rowBits<T>(rowOrder);
-            at.work = std::max(at.work, (point * blockColumns<T>) << bits);
+            at.work = std::max(at.work, (point * columnsAtOnce<T>) << bits);
             rowOrder -= bits;
         }
         at.twiddles = take((point << rowOrder) + boundary);
@@ -90,7 +90,7 @@ YrkStatus layOutFloatRecord(FFTRecord<T>& record, bool isReal, int flag, u8* ini
             ownsFFTInitBitRevTab(rowOrder, (u32*)table(at.bitRev));
         }
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
-            record.levelTables[level] = table(at.columns[level]);
+            record.columnTables[level] = table(at.columns[level]);
             ownsFFTInitColumnTwiddles(rowOrder, sines, sineOrder, table(at.columns[level]));
             rowOrder -= rowBits<T>(rowOrder);
         }

@@ -96,18 +96,18 @@ void ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst)
     }
 }
 
-// The twiddles of the stages that combine the rows of a matrix, in the order in which they are read: block by block.
+// What the stages that combine the rows of a matrix read, in their order: for a few columns at once.
 template <class T>
 void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
 {
     const int rowOrder = order - rowBits<T>(order);
-    for (std::size_t first = 0; first >> rowOrder == 0; first += blockColumns<T>)
+    for (std::size_t first = 0; first >> rowOrder == 0; first += columnsAtOnce<T>)
         for (int reached = rowOrder; reached < order;) {
             const std::size_t rows = std::size_t(1) << (reached - rowOrder);
             const int bits = stageBits(order - reached);
             reached += bits;
             for (std::size_t row = 0; row < rows; ++row)
-                for (std::size_t i = first; i < first + blockColumns<T>; i += registerLanes<T>)
+                for (std::size_t i = first; i < first + columnsAtOnce<T>; i += registerLanes<T>)
                     dst = putLegTwiddles(dst, (row << rowOrder) + i, bits, reached, q, qOrder);
         }
 }
