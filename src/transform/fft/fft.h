@@ -54,25 +54,7 @@ template <bool inverse, template <class> class Points, class T>
 void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work);
 
 // --- Tables (tables.cpp) -------------------------------------------------------------------------------------------
-// Twiddles are read from a quarter-wave sine table q, which holds sin(2 pi i / 2^qOrder) for i = 0 to 2^qOrder / 4.
-
-template <class T>
-struct Twiddle {
-    T re, im;
-};
-
-// exp(-2 pi i a / 2^order) for a below 2^order. A zero is +0.
-template <class T>
-Twiddle<T> twiddle(std::size_t a, int order, const T* q, int qOrder)
-{
-    const std::size_t quarter = (std::size_t(1) << order) / 4;
-    const int stride = qOrder - order;
-    const auto sine = [&](std::size_t i) { return q[i << stride]; };
-    if (a <= quarter) return {sine(quarter - a), 0 - sine(a)};
-    if (a <= 2 * quarter) return {0 - sine(a - quarter), 0 - sine(2 * quarter - a)};
-    if (a <= 3 * quarter) return {0 - sine(3 * quarter - a), sine(a - 2 * quarter)};
-    return {sine(a - 3 * quarter), sine(4 * quarter - a)};
-}
+// Twiddles come from a quarter-wave sine table q, which holds sin(2 pi i / 2^qOrder) for i = 0 to 2^qOrder / 4.
 
 template <class T>
 const T* ownsFFTSinTab1024(); // of order 10, constant

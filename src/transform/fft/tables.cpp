@@ -1,4 +1,4 @@
-// Sine, twiddle, bit-reversal and split tables.
+// Sine, twiddle and bit-reversal tables, and those of real transforms.
 #include <array>
 #include <cmath>
 
@@ -58,12 +58,25 @@ void ownsFFTInitBitRevTab(int order, u32* dst)
 
 namespace {
 
+// exp(-2 pi i a / 2^order) for a below 2^order. A zero is +0.
+template <class T>
+Complex<T> twiddle(std::size_t a, int order, const T* q, int qOrder)
+{
+    const std::size_t quarter = (std::size_t(1) << order) / 4;
+    const int stride = qOrder - order;
+    const auto sine = [&](std::size_t i) { return q[i << stride]; };
+    if (a <= quarter) return {sine(quarter - a), 0 - sine(a)};
+    if (a <= 2 * quarter) return {0 - sine(a - quarter), 0 - sine(2 * quarter - a)};
+    if (a <= 3 * quarter) return {0 - sine(3 * quarter - a), sine(a - 2 * quarter)};
+    return {sine(a - 3 * quarter), sine(4 * quarter - a)};
+}
+
 // Writes a register's lanes as the kernels hold them: the real parts, then the imaginary ones.
 template <class T>
 T* putTwiddles(T* dst, auto twiddleOfLane)
 {
     constexpr int lanes = registerLanes<T>;
-    Twiddle<T> w[lanes];
+    Complex<T> w[lanes];
     for (int i = 0; i < lanes; ++i) w[i] = twiddleOfLane(i);
     const auto v = apart(load<Vec<T>>(&w[0].re), load<Vec<T>>(&w[lanes / 2].re));
     store(dst, v.re);
@@ -114,9 +127,9 @@ void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
 
 namespace {
 
-// Entries 1 to 2^order / 4 of a split table.
+// Entries 1 to 2^order / 4 of a real transform's table.
 template <class T>
-void splitTable(int order, T* dst, auto entry)
+void realTable(int order, T* dst, auto entry)
 {
     const std::size_t quarter = (std::size_t(1) << order) / 4;
     for (std::size_t k = 1; k <= quarter; k += registerLanes<T>)
@@ -128,7 +141,7 @@ void splitTable(int order, T* dst, auto entry)
 template <class T>
 void ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst)
 {
-    splitTable(order, dst, [=](std::size_t k) -> Twiddle<T> {
+    realTable(order, dst, [=](std::size_t k) -> Complex<T> {
         const auto w = twiddle(k, order, q, qOrder);
         return {T(0.5) * w.re, T(0.5 + 0.5 * w.im)};
     });
@@ -137,7 +150,7 @@ void ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst)
 template <class T>
 void ownsFFTInitRealInvTab(int order, const T* q, int qOrder, T* dst)
 {
-    splitTable(order, dst, [=](std::size_t k) { return twiddle(k, order, q, qOrder); });
+    realTable(order, dst, [=](std::size_t k) { return twiddle(k, order, q, qOrder); });
 }
 
 // clang-format off
