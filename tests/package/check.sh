@@ -16,7 +16,8 @@ nm -D --defined-only "$libraries/libyrks.so" | awk '{ print $3 }' | sort -u >"$p
 diff "$place/declared" "$place/exported"
 
 echo "It needs no C++ runtime."
-! readelf -d "$libraries/libyrks.so" "$libraries/libyrkcore.so" | grep -E 'NEEDED.*(stdc\+\+|libc\+\+)'
+readelf -d "$libraries/libyrks.so" "$libraries/libyrkcore.so" >"$place/needed"
+if grep -E 'NEEDED.*(stdc\+\+|libc\+\+)' "$place/needed"; then exit 1; fi
 
 echo "pkg-config finds it, and its header is strict C99 and C++17."
 export PKG_CONFIG_PATH="$libraries/pkgconfig" LD_LIBRARY_PATH="$libraries"
