@@ -1,7 +1,7 @@
 // Zeros, fills, copies and moves.
 //
-// Small blocks are done in the call itself, large ones past the cache. In between the C library can't be beaten, with
-// the wider registers that it finds in some processors.
+// Small blocks are done in the call itself, large ones past the cache. In between the C library's copy can't be beaten,
+// with the wider registers that it finds in some processors.
 #include "block.h"
 
 #include "yrks/frame.h"
@@ -10,10 +10,9 @@ namespace yrk {
 
 namespace {
 
-// Measured: from 16 MB on a copy is faster past the cache. The C library is faster at filling with one byte, but not
-// from 4 KB to 512 KB.
-constexpr std::size_t streamCopyFrom = 16 << 20;
-constexpr std::size_t ownFillFrom = 4 << 10, ownFillTo = 512 << 10;
+// Measured: from these sizes on the way past the cache is faster, and the C library at filling with one byte.
+constexpr std::size_t streamCopyFrom = 16 << 20, streamFillFrom = 96 << 20;
+constexpr std::size_t libraryFillFrom = 1 << 20;
 
 // A block of up to 256 bytes is two pieces of a size, one at each end, which may overlap. Calls work(piece) with such a
 // piece; leaves larger blocks alone.
@@ -69,13 +68,13 @@ template <class T>
     };
     if (inTwoPieces(bytes, fillEnds)) return;
     if constexpr (sizeof(T) == 1) {
-        if (bytes < ownFillFrom || bytes > ownFillTo) return void(std::memset(dst, val, bytes));
+        if (bytes >= libraryFillFrom) return void(std::memset(dst, val, bytes));
     }
-    const Two block{values, values};
+    const Two block{Two{values, values}, Two{values, values}};
     const std::size_t toBoundary = -(std::uintptr_t)dst % sizeof values, last = bytes - sizeof block;
     storeBytes(dst, values);
     std::size_t i = toBoundary % sizeof(T) == 0 ? toBoundary : sizeof values;
-    if (bytes >= streamFromBytes && i == toBoundary) {
+    if (bytes >= streamFillFrom && i == toBoundary) {
         for (; i < last; i += sizeof block) stream((f32*)(dst + i), block);
         streamFence();
     }

@@ -46,11 +46,11 @@ TEST(Blocks, AreFilled)
 TEST(Blocks, ThatNoCacheHoldsAreFilledPastIt)
 {
     for (Place place : {Place{true, 0}, {true, 4}, {true, 3}}) {
-        const int len = 5 << 18;
+        const int len = 25 << 20;
         Guarded<float> dst(len, place);
         ASSERT_EQ(yrksSet_32f(1.5f, dst.data(), len), yrkStsOk);
         EXPECT_TRUE(dst.intact());
-        EXPECT_EQ(dst.values(), std::vector(len, 1.5f));
+        EXPECT_TRUE(dst.values() == std::vector(len, 1.5f));
     }
 }
 
