@@ -49,14 +49,14 @@ std::pair<double, double> measure(Ours ours, Theirs theirs)
     return {a, b};
 }
 
-// One line of the table. Below 0.95 the ratio is marked, and counts as slower in the program's last line.
+// One line of the table. A ratio below the least is marked, and counts as slower in the program's last line.
 inline int slower = 0;
 
 template <class Ours, class Theirs>
-void compare(const std::string& name, std::size_t size, Ours ours, Theirs theirs)
+void compare(const std::string& name, std::size_t size, Ours ours, Theirs theirs, double least = 0.95)
 {
     const auto [a, b] = measure(ours, theirs);
-    const bool mark = b / a < 0.95;
+    const bool mark = b / a < least;
     slower += mark;
     std::printf("%-32s %9zu %12.1f ns %12.1f ns %7.2f%s\n", name.c_str(), size, a, b, b / a, mark ? "  <" : "");
 }
