@@ -12,7 +12,7 @@ namespace {
 constexpr auto absolute = [](auto v) {
     using T = Element<decltype(v)>;
     if constexpr (std::is_floating_point_v<T>) {
-        return clearBits(v, all<decltype(v)>(T(-0.0)));
+        return magnitude(v);
     } else {
         // The smallest number has no positive counterpart.
         const auto atLeast = maximum(v, all<decltype(v)>(-std::numeric_limits<T>::max()));

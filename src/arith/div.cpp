@@ -12,12 +12,6 @@ using namespace yrk;
 namespace {
 
 template <class V>
-V magnitude(V v)
-{
-    return clearBits(v, all<V>(Element<V>(-0.0)));
-}
-
-template <class V>
 auto isNormal(V v)
 {
     using Range = std::numeric_limits<Element<V>>;
@@ -52,25 +46,52 @@ Vec<f64> shortened(Vec<f64> v)
     return clearBits(v - (clearBits(v, lastBits) - v), lastBits);
 }
 
-// One division for every four quotients, which aren't good to the last bit and are shortened for that.
-constexpr auto quotients_64f = [](bool& zeroDivisor, Two<Vec<f64>> a, Two<Vec<f64>> b) {
-    const Vec<f64> pairs = b.lo * b.hi, others = reversed<2>(pairs), fours = pairs * others;
+// The reciprocals of two eights, with one division for every four. An eight whose divisors can't share divisions gets
+// no numbers.
+constexpr auto reciprocals_64f = [](Lanes<f64, 16> b) {
+    using V = Vec<f64>;
+    const auto [pairs, others] = byHalves(b.lo.lo * b.lo.hi, b.hi.lo * b.hi.hi);
+    V fours = pairs * others;
     if (!every(isNormal(fours))) [[unlikely]] {
-        return Two{quotient_64f(zeroDivisor, a.lo, b.lo), quotient_64f(zeroDivisor, a.hi, b.hi)};
+        const auto unusable = (V)~isNormal(fours);
+        fours = setBits(fours, setBits(unusable, swapParts(unusable)));
     }
-    const Vec<f64> reciprocals = others * (1 / fours);
-    const Two quotients{b.hi * reciprocals * a.lo, b.lo * reciprocals * a.hi};
+    const V ofFours = 1 / fours;
+    const auto [first, second] = byHalves(others * ofFours, pairs * ofFours);
+    return Two{Two{b.lo.hi * first, b.lo.lo * first}, Two{b.hi.hi * second, b.hi.lo * second}};
+};
+
+// Products with those aren't good to the last bit, and are shortened for that.
+constexpr auto quotients_64f = [](bool& zeroDivisor, Two<Vec<f64>> a, Two<Vec<f64>> b, Two<Vec<f64>> reciprocals) {
+    const Two quotients = reciprocals * a;
     if (every(magnitude(quotients.lo) + magnitude(quotients.hi) < 0x1p1023)) [[likely]] {
         return Two{shortened(quotients.lo), shortened(quotients.hi)};
+    }
+    if (std::isnan(reciprocals.lo[0])) {
+        return Two{quotient_64f(zeroDivisor, a.lo, b.lo), quotient_64f(zeroDivisor, a.hi, b.hi)};
     }
     // What isn't finite, or wouldn't be any more, stays as it is.
     const f64 last = std::bit_cast<f64>(0x7FEFFFFFFFFFFFFD);
     return piecewise([=](auto v) { return magnitude(v) <= last ? shortened(v) : v; }, quotients);
 };
 
+// In two passes: in one, the steps wait for each other so long that the processor runs out of work.
+constexpr auto eights_64f = [](std::ptrdiff_t n, f64* dst, const f64* a, const f64* b) {
+    constexpr std::ptrdiff_t atOnce = 256;
+    alignas(64) f64 reciprocals[atOnce];
+    YrkStatus status = yrkStsOk;
+    for (std::ptrdiff_t i = 0; i < n; i += atOnce) {
+        const std::ptrdiff_t count = std::min(n - i, atOnce);
+        forEach<8, 4>(reciprocals_64f, count, reciprocals, b + i);
+        status = std::max(status,
+                          warning<yrkWrnZeroDivisor, 8, 2>(quotients_64f)(count, dst + i, a + i, b + i, reciprocals));
+    }
+    return status;
+};
+
 constexpr auto div_64f = [](std::ptrdiff_t n, f64* dst, const f64* a, const f64* b) {
-    return divideInGroups(warning<yrkWrnZeroDivisor, 8, 2>(quotients_64f), 8, warning<yrkWrnZeroDivisor>(quotient_64f),
-                          std::uintptr_t(dst) % 16 >= 8, n, dst, a, b);
+    return divideInGroups(eights_64f, 8, warning<yrkWrnZeroDivisor>(quotient_64f), std::uintptr_t(dst) % 16 >= 8, n,
+                          dst, a, b);
 };
 
 // --- Complex numbers: a * conj(b) / |b|^2 -------------------------------------------------------------------------

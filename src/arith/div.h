@@ -17,7 +17,7 @@ YrkStatus divideInGroups(Group group, int size, Single single, std::ptrdiff_t he
 {
     const std::ptrdiff_t first = std::min(head, n), last = first + (n - first) / size * size;
     const auto divide = [=](auto kernel, std::ptrdiff_t begin, std::ptrdiff_t end) {
-        return kernel(end - begin, dst + begin, a + begin, b + begin);
+        return begin == end ? yrkStsOk : kernel(end - begin, dst + begin, a + begin, b + begin);
     };
     return std::max({divide(single, 0, first), divide(group, first, last), divide(single, last, n)});
 }

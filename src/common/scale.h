@@ -39,13 +39,19 @@ private:
     int shift;
     W half, below;
 };
+// Doubles stand in for integers of 33 bits, of which only a half can be too much for 32.
 template <bool Fills>
 class RoundedShift<f64, Fills, yrkRoundNearestEven> {
 public:
-    explicit RoundedShift(int shift) : factor(powerOfTwo_64f(-std::min(shift, 1022))) {}
-    auto operator()(Vec<f64> v) const { return roundEven(v * factor); }
+    explicit RoundedShift(int shift) : halves(shift == 1), factor(powerOfTwo_64f(-std::min(shift, 1022))) {}
+    Vec<s32> operator()(Vec<f64> v) const
+    {
+        const Vec<f64> whole = roundEven(v * factor);
+        return truncate(halves ? within_32s(whole) : whole);
+    }
 
 private:
+    bool halves;
     f64 factor;
 };
 
@@ -58,9 +64,8 @@ V shiftLeftSaturated(V v, int shift)
     constexpr int width = sizeof(T) * 8;
     const T largest = s64(Range::max()) >> std::min(shift, width);
     const T smallest = s64(Range::min()) >> std::min(shift, width);
-    const V shifted = v << std::min(shift, width - 1);
-    const V atMost = v > largest ? all<V>(Range::max()) : shifted;
-    return v < smallest ? all<V>(Range::min()) : atMost;
+    const V shifted = maximum(v, all<V>(smallest)) << std::min(shift, width - 1);
+    return v > largest ? all<V>(Range::max()) : shifted;
 }
 
 // dst[i] = the operation on src[i]..., scaled. The operation offers itself twice: clamped to the type of the elements,

@@ -1,4 +1,4 @@
-// Objects that show vectors to elementwise() in another order.
+// Objects that show vectors to elementwise() in another order or width.
 #pragma once
 
 #include "elementwise.h"
@@ -33,6 +33,32 @@ template <class T>
 Reversed<Part<T>, partsOf<T>> reversed(const T* vector, int len)
 {
     return {parts(vector), std::ptrdiff_t(len) * partsOf<T>};
+}
+
+// Narrow integers as ones of 32 bits. The processor widens them faster on their way from memory than in a register.
+template <class T>
+struct Widened {
+    using Element = s32;
+    static constexpr int run = 1;
+
+    const T* begin;
+
+    bool isNull() const { return !begin; }
+    template <class V>
+    V block(std::ptrdiff_t i) const
+    {
+        return loadWidened<V>(begin + i);
+    }
+    template <class V>
+    V single(std::ptrdiff_t i) const
+    {
+        return all<V>(read(begin + i));
+    }
+};
+template <class T>
+Widened<T> widened(const T* vector)
+{
+    return {vector};
 }
 
 // A real vector beside complex ones: each of its elements meets both parts of theirs.

@@ -164,6 +164,15 @@ V load(const Element<V>* p)
     }
 }
 
+// For a vector that is used more than once. The compiler would rather read it again for each use, even where loads are
+// what the work waits for.
+template <class V>
+V inRegister(V v)
+{
+    asm("" : "+x"(v));
+    return v;
+}
+
 template <class V>
 void store(Element<V>* p, V v)
 {
@@ -247,6 +256,22 @@ V loadTwice(const Element<V>* p)
         static_assert(std::is_same_v<V, Vec<s32>>);
         const __m128i half = _mm_loadl_epi64((const __m128i*)p);
         return (V)_mm_unpacklo_epi32(half, half);
+    }
+}
+
+// Integers of 8 or 16 bits into lanes of 32.
+template <class V, class T>
+V loadWidened(const T* p)
+{
+    if constexpr (isTwo<V>) {
+        return {loadWidened<decltype(V::lo)>(p), loadWidened<decltype(V::hi)>(p + laneCount<V> / 2)};
+    } else {
+        const __m128i four =
+            sizeof(T) == 1 ? _mm_cvtsi32_si128(read((const s32*)p)) : _mm_loadl_epi64((const __m128i*)p);
+        if constexpr (std::is_same_v<T, u8>) return (V)_mm_cvtepu8_epi32(four);
+        else if constexpr (std::is_same_v<T, s8>) return (V)_mm_cvtepi8_epi32(four);
+        else if constexpr (std::is_same_v<T, u16>) return (V)_mm_cvtepu16_epi32(four);
+        else return (V)_mm_cvtepi16_epi32(four);
     }
 }
 
@@ -433,6 +458,15 @@ V flipBits(V v, V bits)
     return (V)((Bits<V>)v ^ (Bits<V>)bits);
 }
 
+template <class V>
+V magnitude(V v)
+{
+    return clearBits(v, all<V>(Element<V>(-0.0)));
+}
+
+// Where a is less than b. Unlike the operator it raises no flag for what is not a number.
+inline Vec<f32> isLess(Vec<f32> a, Vec<f32> b) { return _mm256_cmp_ps(a, b, _CMP_LT_OQ); }
+
 // Where v is a number other than 0.
 inline Vec<f32> numbersButZero(Vec<f32> v) { return _mm256_cmp_ps(v, Vec<f32>{}, _CMP_NEQ_OQ); }
 inline Vec<f64> numbersButZero(Vec<f64> v) { return _mm256_cmp_pd(v, Vec<f64>{}, _CMP_NEQ_OQ); }
@@ -460,7 +494,10 @@ inline Vec<f32> subAdd(Vec<f32> a, Vec<f32> b) { return _mm256_addsub_ps(a, b); 
 inline Vec<f64> subAdd(Vec<f64> a, Vec<f64> b) { return _mm256_addsub_pd(a, b); }
 
 constexpr auto product = [](auto a, auto b) { return a * b; };
-constexpr auto complexProduct = [](auto a, auto b) { return subAdd(a * realTwice(b), swapParts(a) * imagTwice(b)); };
+constexpr auto complexProduct = [](auto a, auto b) {
+    b = inRegister(b);
+    return subAdd(a * realTwice(b), swapParts(a) * imagTwice(b));
+};
 
 constexpr auto conjugate = [](auto v) {
     using V = decltype(v);

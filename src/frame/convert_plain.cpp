@@ -1,7 +1,7 @@
 // Conversions without a scale factor or a rounding mode.
 #include "convert.h"
 
-#include "common/elementwise.h"
+#include "common/sources.h"
 #include "yrks/frame.h"
 
 using namespace yrk;
@@ -32,10 +32,10 @@ void yrk::ownsConvert_32s64f(const s32* src, f64* dst, int count) { yrksConvert_
 YrkStatus yrksConvert_8s16s(const s8* src, s16* dst, int len)   { return elementwise(to<s16>, len, dst, src); }
 YrkStatus yrksConvert_16s32s(const s16* src, s32* dst, int len) { return elementwise(to<s32>, len, dst, src); }
 YrkStatus yrksConvert_32s16s(const s32* src, s16* dst, int len) { return elementwise(saturated_16s, len, dst, src); }
-YrkStatus yrksConvert_8u32f(const u8* src, f32* dst, int len)   { return elementwise(to<f32>, len, dst, src); }
-YrkStatus yrksConvert_8s32f(const s8* src, f32* dst, int len)   { return elementwise(to<f32>, len, dst, src); }
-YrkStatus yrksConvert_16s32f(const s16* src, f32* dst, int len) { return elementwise(to<f32>, len, dst, src); }
-YrkStatus yrksConvert_16u32f(const u16* src, f32* dst, int len) { return elementwise(to<f32>, len, dst, src); }
+YrkStatus yrksConvert_8u32f(const u8* src, f32* dst, int len)   { return elementwise(to<f32>, len, dst, widened(src)); }
+YrkStatus yrksConvert_8s32f(const s8* src, f32* dst, int len)   { return elementwise(to<f32>, len, dst, widened(src)); }
+YrkStatus yrksConvert_16s32f(const s16* src, f32* dst, int len) { return elementwise(to<f32>, len, dst, widened(src)); }
+YrkStatus yrksConvert_16u32f(const u16* src, f32* dst, int len) { return elementwise(to<f32>, len, dst, widened(src)); }
 YrkStatus yrksConvert_32s32f(const s32* src, f32* dst, int len) { return oneByOne(single_32s, len, dst, src); }
 YrkStatus yrksConvert_32s64f(const s32* src, f64* dst, int len) { return oneByOne(double_32s, len, dst, src); }
 YrkStatus yrksConvert_64s64f(const s64* src, f64* dst, int len) { return elementwise(to<f64>, len, dst, src); }

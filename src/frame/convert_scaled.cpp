@@ -1,5 +1,6 @@
 // Integers times 2^-scaleFactor, into floating point and into narrower integers.
 #include "common/scale.h"
+#include "common/sources.h"
 #include "yrks/frame.h"
 
 using namespace yrk;
@@ -52,8 +53,8 @@ YrkStatus rounded(const S* src, D* dst, int len, int mode, int scaleFactor)
 } // namespace
 
 // clang-format off
-YrkStatus yrksConvert_16s32f_Sfs(const s16* src, f32* dst, int len, int sf) { return elementwise(times_32f<s16>(sf), len, dst, src); }
-YrkStatus yrksConvert_16s64f_Sfs(const s16* src, f64* dst, int len, int sf) { return elementwise(times_64f<s16>(sf), len, dst, src); }
+YrkStatus yrksConvert_16s32f_Sfs(const s16* src, f32* dst, int len, int sf) { return elementwise(times_32f<s16>(sf), len, dst, widened(src)); }
+YrkStatus yrksConvert_16s64f_Sfs(const s16* src, f64* dst, int len, int sf) { return elementwise(times_64f<s16>(sf), len, dst, widened(src)); }
 YrkStatus yrksConvert_32s32f_Sfs(const s32* src, f32* dst, int len, int sf) { return elementwise(wholeTimes_32f(sf), len, dst, (const f32*)src); }
 YrkStatus yrksConvert_32s64f_Sfs(const s32* src, f64* dst, int len, int sf) { return elementwise(times_64f<s32>(sf), len, dst, src); }
 

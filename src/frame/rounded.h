@@ -74,6 +74,11 @@ public:
     auto operator()(auto x) const
     {
         const auto integers = [this](V v) {
+            if constexpr (is<f32, s32>) {
+                // Samples seldom reach the end of 32 bits, and clamping them takes as long as all the rest.
+                if (every(isLess(magnitude(v * power), all<V>(0x1p31)))) [[likely]]
+                    return whole(v * power);
+            }
             const V y = scaled(v);
             const auto k = whole(clamped(y));
             if constexpr (!is<f32, s32>) return k;
