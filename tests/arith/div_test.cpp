@@ -235,6 +235,27 @@ TEST(Division, ByAConstantMultiplies)
     expectComplexConstants<Yrk64fc>(yrksDivC_64fc, yrksDivC_64fc_I);
 }
 
+// Rounded toward zero, what overflows is the largest number and no infinity.
+TEST(Division, NoticesOverflowsInEveryRounding)
+{
+    const std::vector<double> large(9, 0x1p300);
+    std::vector<double> doubles = large;
+    float denormal = 0x1p-140f;
+    const Yrk32fc huge = {0x1p70f, 0};
+    Yrk32fc byVal = huge, byElement = {1, 0};
+    {
+        const Under control(towardZero);
+        EXPECT_EQ(yrksDiv_64f_I(large.data(), doubles.data(), 9), yrkStsOk);
+        EXPECT_EQ(yrksDivC_32f_I(denormal, &denormal, 1), yrkStsOk);
+        EXPECT_EQ(yrksDivC_32fc_I(huge, &byVal, 1), yrkStsOk);
+        EXPECT_EQ(yrksDiv_32fc_I(&huge, &byElement, 1), yrkStsOk);
+    }
+    EXPECT_EQ(doubles, std::vector<double>(9, 1));
+    EXPECT_EQ(denormal, 1);
+    EXPECT_EQ(byVal.re, 1);
+    EXPECT_EQ(byElement.re, 0x1p-70f);
+}
+
 // Long enough for every division to fork.
 constexpr int longLength = (1 << 20) + 3;
 
