@@ -272,11 +272,22 @@ TEST(Division, OfLongVectorsIsSplitOverThreads)
         b.back() = 0;
         EXPECT_EQ(divide(), yrkWrnZeroDivisor);
         EXPECT_EQ(dst.back(), inf);
+        std::swap(b.front(), b.back());
+        EXPECT_EQ(divide(), yrkWrnZeroDivisor);
+        b.front() = 3;
     }
-    core::threads = 2;
+
+    // Only what is left over behind a part's blocks of eight is right to the last bit, which shows where parts end.
+    const std::vector<double> threes(longLength, 3);
+    for (int threads : {1, 8, 2}) {
+        core::threads = threads;
+        std::vector<double> thirds(longLength, 1);
+        EXPECT_EQ(yrksDiv_64f_I(threes.data(), thirds.data(), longLength), yrkStsOk);
+        EXPECT_EQ(thirds[longLength / 2 - 1] == 1.0 / 3, threads > 1);
+        EXPECT_EQ(std::count(thirds.begin(), thirds.end(), 1.0 / 3), 3);
+    }
 
     // The caller's rounding holds on every thread, and for the time of the call only.
-    b.back() = 3;
     const float nearest = 2.0f / 3;
     std::fill(a.begin(), a.end(), 2);
     {
