@@ -405,6 +405,12 @@ TEST(Mul, OfPackedSpectra)
                                        yrksMulPerm_32f_I);
     expectPackedFloats<double, Yrk64fc>(yrksMulPack_64f, yrksMulPack_64f_I, yrksMulPackConj_64f_I, yrksMulPerm_64f,
                                         yrksMulPerm_64f_I);
+
+    // A spectrum times its own conjugate is real, however the products are rounded.
+    std::vector<float> power(33, 0.1f);
+    const Under control(up);
+    EXPECT_EQ(yrksMulPackConj_32f_I(power.data(), power.data(), 33), yrkStsOk);
+    EXPECT_EQ(std::count(power.begin(), power.end(), 0.0f), 16);
 }
 
 TEST(Mul, OfPackedIntegersRoundsDown)
