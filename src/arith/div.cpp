@@ -11,11 +11,12 @@ using namespace yrk;
 
 namespace {
 
+// The largest number doesn't count: rounded toward zero, every overflow comes to that.
 template <class V>
 auto isNormal(V v)
 {
     using Range = std::numeric_limits<Element<V>>;
-    return (magnitude(v) >= Range::min()) & (magnitude(v) <= Range::max());
+    return (magnitude(v) >= Range::min()) & (magnitude(v) < Range::max());
 }
 
 // --- Real numbers -------------------------------------------------------------------------------------------------
@@ -155,7 +156,8 @@ template <class T, class MulC>
 YrkStatus divC(const T* src, T val, T* dst, int len, MulC mulC)
 {
     if (val == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
-    if (std::isinf(1 / val)) return elementwise([](auto x, auto y) { return x / y; }, len, dst, src, constant(val));
+    const bool overflows = std::abs(1 / val) >= std::numeric_limits<T>::max();
+    if (overflows) return elementwise([](auto x, auto y) { return x / y; }, len, dst, src, constant(val));
     return mulC(src, 1 / val, dst, len);
 }
 
@@ -165,7 +167,7 @@ YrkStatus divComplexC(const C* src, C val, C* dst, int len, MulC mulC)
     const auto square = [&] { return val.re * val.re + val.im * val.im; };
     if (square() == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
     Part<C> unit = 1;
-    if (!std::isnormal(square()) && std::isfinite(val.re) && std::isfinite(val.im)) {
+    if (!every(isNormal(all<Vec<Part<C>>>(square()))) && std::isfinite(val.re) && std::isfinite(val.im)) {
         // Not a denormal number, which some callers have the processor take for 0.
         const int largest = std::numeric_limits<Part<C>>::max_exponent - 2;
         unit = std::ldexp(unit, -std::min(std::ilogb(std::max(std::abs(val.re), std::abs(val.im))), largest));

@@ -89,7 +89,7 @@ YrkStatus mulC_32f16s(const f32* src, f32 val, s16* dst, int len, int scaleFacto
     const auto multiply = [=](Vec<f32> x) {
         // The scaled constant may be infinite: zeros stay zeros all the same.
         const Vec<f32> factor = x == 0 ? all<Vec<f32>>(val) : all<Vec<f32>>(scaledVal);
-        return saturate<s16>(round(minimum(x * factor, all<Vec<f32>>(INT16_MAX))));
+        return saturate<s16>(round(within_32s(x * factor)));
     };
     return underRounding(roundToNearest, [=] { return elementwise(multiply, len, dst, src); });
 }

@@ -7,8 +7,9 @@ using namespace yrk;
 
 namespace {
 
+// Not by a minus sign: a compiler may move that to a factor, which shows where products are rounded up or down.
 constexpr auto conjugateProduct = [](auto a, auto b) {
-    return subAdd(a * realTwice(b), -(swapParts(a) * imagTwice(b)));
+    return a * realTwice(b) + conjugate(swapParts(a) * imagTwice(b));
 };
 
 // The product in double precision, which holds it exactly, times 2^-scaleFactor and rounded down.

@@ -96,11 +96,12 @@ TEST(IntegerDivision, Of32BitsIsOneInDoublePrecision)
 
 TEST(IntegerDivision, Of32By16BitsGoesInGroupsOfFour)
 {
-    // Odd divisors have no halves, where a group may differ from single elements.
-    const std::vector<int16_t> odd = {0, 1, -1, 3, -7, 32767, -32767, 0, 12345};
-    const auto [b, a] = cross(odd, edges<int32_t>());
-    for (int sf : {0, -1, -29, -30, INT32_MIN, 32, INT32_MAX}) {
+    // A group may differ from single elements at halves. Odd divisors have none unless the quotients are scaled down,
+    // and powers of two have exact reciprocals.
+    const std::vector<int16_t> odd = {0, 1, -1, 3, -7, 32767, -32767, 0, 12345}, powers = {0, 1, -1, 2, 64, -32768};
+    for (int sf : {0, -1, -29, -30, INT32_MIN, 1, 17, 31, 32, INT32_MAX}) {
         SCOPED_TRACE(sf);
+        const auto [b, a] = cross(sf > 0 ? powers : odd, edges<int32_t>());
         const auto expected = [=](int16_t b, int32_t a) {
             if (b == 0) return clamped<int16_t>(int64_t(a) << 16);
             return clamped<int16_t>(std::nearbyint(std::ldexp(double(a) / b, -std::clamp(sf, -99, 99))));
@@ -118,7 +119,8 @@ TEST(IntegerDivision, Of32By16BitsGoesInGroupsOfFour)
     };
     EXPECT_EQ(quotients(0, 10), (std::vector<int16_t>{3, 0, 0, 0, 3, 0, 0, 0, 4, 0}));
     EXPECT_EQ(quotients(0, 3), (std::vector<int16_t>{4, 0, 0}));
-    EXPECT_EQ(quotients(1, 10)[0], 4);
+    EXPECT_EQ(quotients(1, 10), (std::vector<int16_t>{4, 0, 0, 0, 3, 0, 0, 0, 4, 0}));
+    EXPECT_EQ(quotients(3, 10), (std::vector<int16_t>{4, 0, 0, 0, 3, 0, 0, 0, 3, 0}));
 
     // The common reciprocal may fall short of a result that has to saturate.
     const int16_t others[] = {-32768, 1, 49, 1};
@@ -161,7 +163,11 @@ TEST(IntegerDivision, OfComplexNumbers)
         }
     }
     // A square of 2^31 leaves small quotients, which aren't saturated before their time.
-    EXPECT_TRUE(same(complexQuotient({1, -1}, {32767, 32766}, -33), Yrk16sc{4, -32768}));
+    const Yrk16sc divisor = {32767, 32766};
+    Yrk16sc x = {1, -1};
+    EXPECT_EQ(yrksDivC_16sc_ISfs({0, 0}, &x, 1, 0), yrkStsZeroDivisor);
+    EXPECT_EQ(yrksDiv_16sc_ISfs(&divisor, &x, 1, -33), yrkStsOk);
+    EXPECT_TRUE(same(x, Yrk16sc{4, -32768})) << show(x);
 }
 
 // The constant's reciprocal in single precision decides the halves: 75 / 30 gives 3.
@@ -213,8 +219,9 @@ TEST(IntegerDivision, Of64BitsByAConstant)
             }
         }
     }
-    // Halves go up: the reciprocal is never too small.
+    // Halves go the way that the reciprocal was rounded.
     EXPECT_EQ(divided(14, {7, 21, -7}, 0), (Vector{1, 2, -1}));
+    EXPECT_EQ(divided(6, {9}, 0), Vector{1});
     EXPECT_EQ(divided(0, {5, -5, 0}, 9, yrkWrnZeroDivisor), (Vector{INT64_MAX, INT64_MIN, 0}));
     EXPECT_EQ(yrksDivC_64s_ISfs(0, nullptr, 0, 0), yrkStsNullPointer);
     int64_t untouched = 5;
@@ -276,6 +283,7 @@ TEST(IntegerDivision, RoundsAsTheCallerDoes)
         EXPECT_EQ(quotientUnder<s16>(rounding, with(yrksDiv_16s_Sfs, 16), s16(1), s16(32767)), 0);
         EXPECT_EQ(quotientUnder<int32_t>(rounding, with(yrksDiv_32s_Sfs, 33), 1, INT32_MAX), 0);
         EXPECT_EQ(quotientUnder<s16>(rounding, by(yrksDivC_16s_Sfs, s16(1), 16), s16(32767)), 0);
+        EXPECT_EQ(quotientUnder<c16>(rounding, by(yrksDivC_16sc_Sfs, c16{1, 0}, 16), c16{32767, 0}).re, 0);
         EXPECT_EQ(quotientUnder<u16>(rounding, by(yrksDivC_16u_Sfs, u16(1), 1), u16(5)), 2);
         EXPECT_EQ(quotientUnder<s16>(rounding, with(yrksDiv_Round_16s_Sfs, yrkRoundNearestEven, 0), s16(2), s16(-7)),
                   -4);

@@ -235,6 +235,27 @@ TEST(Division, ByAConstantMultiplies)
     expectComplexConstants<Yrk64fc>(yrksDivC_64fc, yrksDivC_64fc_I);
 }
 
+// Rounded toward zero, what overflows is the largest number and no infinity.
+TEST(Division, NoticesOverflowsInEveryRounding)
+{
+    const std::vector<double> large(9, 0x1p300);
+    std::vector<double> doubles = large;
+    float denormal = 0x1p-140f;
+    const Yrk32fc huge = {0x1p70f, 0};
+    Yrk32fc byVal = huge, byElement = {1, 0};
+    {
+        const Under control(towardZero);
+        EXPECT_EQ(yrksDiv_64f_I(large.data(), doubles.data(), 9), yrkStsOk);
+        EXPECT_EQ(yrksDivC_32f_I(denormal, &denormal, 1), yrkStsOk);
+        EXPECT_EQ(yrksDivC_32fc_I(huge, &byVal, 1), yrkStsOk);
+        EXPECT_EQ(yrksDiv_32fc_I(&huge, &byElement, 1), yrkStsOk);
+    }
+    EXPECT_EQ(doubles, std::vector<double>(9, 1));
+    EXPECT_EQ(denormal, 1);
+    EXPECT_EQ(byVal.re, 1);
+    EXPECT_EQ(byElement.re, 0x1p-70f);
+}
+
 // Long enough for every division to fork.
 constexpr int longLength = (1 << 20) + 3;
 
@@ -251,11 +272,22 @@ TEST(Division, OfLongVectorsIsSplitOverThreads)
         b.back() = 0;
         EXPECT_EQ(divide(), yrkWrnZeroDivisor);
         EXPECT_EQ(dst.back(), inf);
+        std::swap(b.front(), b.back());
+        EXPECT_EQ(divide(), yrkWrnZeroDivisor);
+        b.front() = 3;
     }
-    core::threads = 2;
+
+    // Only what is left over behind a part's blocks of eight is right to the last bit, which shows where parts end.
+    const std::vector<double> threes(longLength, 3);
+    for (int threads : {1, 8, 2}) {
+        core::threads = threads;
+        std::vector<double> thirds(longLength, 1);
+        EXPECT_EQ(yrksDiv_64f_I(threes.data(), thirds.data(), longLength), yrkStsOk);
+        EXPECT_EQ(thirds[longLength / 2 - 1] == 1.0 / 3, threads > 1);
+        EXPECT_EQ(std::count(thirds.begin(), thirds.end(), 1.0 / 3), 3);
+    }
 
     // The caller's rounding holds on every thread, and for the time of the call only.
-    b.back() = 3;
     const float nearest = 2.0f / 3;
     std::fill(a.begin(), a.end(), 2);
     {

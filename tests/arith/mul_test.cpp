@@ -1,4 +1,5 @@
 // Multiplication.
+#include <cfenv>
 
 #include "support/control.h"
 #include "support/elementwise.h"
@@ -52,6 +53,11 @@ void expectRealProducts(auto mul, auto mulInPlace, auto mulC, auto mulCInPlace)
         expectElementwise<T>(times(mulC, val), expected, edges<T>());
         expectElementwise<T>(timesInPlace(mulCInPlace, val), expected, edges<T>());
     }
+    const T denormal = std::numeric_limits<T>::denorm_min();
+    T kept = 0;
+    const Under control(noDenormals);
+    EXPECT_EQ(mulC(&denormal, 1, &kept, 1), yrkStsOk);
+    EXPECT_TRUE(same(kept, denormal));
 }
 
 template <class C>
@@ -126,6 +132,15 @@ TEST(Mul, KeepsTheCallersRounding)
     EXPECT_EQ(nearest, 3);
     EXPECT_EQ(callers, 2);
     EXPECT_EQ(product, 245383864);
+}
+
+TEST(Mul, ClampsFloatsBeforeItConvertsThem)
+{
+    const float x[] = {-3e9f, 3e9f};
+    int16_t dst[2];
+    std::feclearexcept(FE_INVALID);
+    EXPECT_EQ(yrksMulC_32f16s_Sfs(x, 1, dst, 2, 0), yrkStsOk);
+    EXPECT_FALSE(std::fetestexcept(FE_INVALID));
 }
 
 // What goes past the cache needs an address of its own, and sources that are no longer needed.
@@ -390,6 +405,12 @@ TEST(Mul, OfPackedSpectra)
                                        yrksMulPerm_32f_I);
     expectPackedFloats<double, Yrk64fc>(yrksMulPack_64f, yrksMulPack_64f_I, yrksMulPackConj_64f_I, yrksMulPerm_64f,
                                         yrksMulPerm_64f_I);
+
+    // A spectrum times its own conjugate is real, however the products are rounded.
+    std::vector<float> power(33, 0.1f);
+    const Under control(up);
+    EXPECT_EQ(yrksMulPackConj_32f_I(power.data(), power.data(), 33), yrkStsOk);
+    EXPECT_EQ(std::count(power.begin(), power.end(), 0.0f), 16);
 }
 
 TEST(Mul, OfPackedIntegersRoundsDown)

@@ -1,5 +1,6 @@
 // Addition and subtraction.
 #include "support/elementwise.h"
+#include "support/repeated.h"
 #include "support/scale.h"
 
 namespace {
@@ -87,12 +88,18 @@ TEST(Sums, TreatComplexPartsAlone)
         const auto subtractFrom = [=](auto* srcDst, int len) { return yrksSubCRev_16sc_ISfs(val, srcDst, len, sf); };
         expectElementwise<Yrk16sc>(
             inPlace{subtractFrom}, [=](Yrk16sc x) { return scaled(1 - x.re, -1 - x.im, sf); }, numbers);
+        const auto [a, b] = cross(numbers, numbers);
+        const auto subtracted = [=](Yrk16sc x, Yrk16sc y) { return scaled(y.re - x.re, y.im - x.im, sf); };
+        expectElementwise<Yrk16sc>(with(yrksSub_16sc_Sfs, sf), subtracted, a, b);
+        const auto added = [=](Yrk16sc x, Yrk16sc y) { return scaled(x.re + y.re, x.im + y.im, sf); };
+        expectElementwise<Yrk16sc>(inPlace{with(yrksAdd_16sc_ISfs, sf)}, added, a, b);
     }
 
     // Two complex vectors have their length tested before their pointers, and as that of twice as many parts.
     std::vector<Yrk16sc> some(4);
     Yrk16sc* none = nullptr;
     EXPECT_EQ(yrksAdd_16sc_Sfs(none, none, none, 0, 0), yrkStsBadLength);
+    EXPECT_EQ(yrksAdd_32fc_I(nullptr, nullptr, 0), yrkStsBadLength);
     EXPECT_EQ(yrksSub_16sc_ISfs(none, some.data(), 4, 0), yrkStsNullPointer);
     EXPECT_EQ(yrksAdd_16sc_Sfs(some.data(), some.data(), some.data(), 1 << 30, 0), yrkStsBadLength);
     EXPECT_EQ(yrksSub_16sc_Sfs(some.data(), none, some.data(), 1 << 30, 0), yrkStsNullPointer);
@@ -109,6 +116,9 @@ TEST(Sums, WidenAndSaturate)
     expectElementwise<int16_t>(yrksSub_16s, saturated(difference), a, b);
     expectElementwise<int16_t>(inPlace{yrksAdd_16s_I}, saturated(sum), a, b);
     expectElementwise<int16_t>(inPlace{yrksSub_16s_I}, saturated(difference), a, b);
+    const auto byFive = [](auto f) { return inPlace{[=](auto* srcDst, int len) { return f(5, srcDst, len); }}; };
+    expectElementwise<int16_t>(byFive(yrksAddC_16s_I), std::bind_front(saturated(sum), 5), edges<int16_t>());
+    expectElementwise<int16_t>(byFive(yrksSubC_16s_I), std::bind_front(saturated(difference), 5), edges<int16_t>());
     expectElementwise<float>(
         yrksAdd_16s32f, [](int x, int y) { return float(x + y); }, a, b);
     expectElementwise<float>(
@@ -117,6 +127,9 @@ TEST(Sums, WidenAndSaturate)
     const auto bytes = cross(edges<uint8_t>(), edges<uint8_t>());
     expectElementwise<uint16_t>(
         yrksAdd_8u16u, [](int x, int y) { return uint16_t(x + y); }, bytes.first, bytes.second);
+    const auto [c, d] = cross(edges<uint16_t>(), edges<uint16_t>());
+    expectElementwise<uint16_t>(
+        yrksAdd_16u, [](int x, int y) { return scaledExactly<uint16_t>(x + y, 0); }, c, d);
     const auto words = cross(edges<uint32_t>(), edges<uint32_t>());
     expectElementwise<uint32_t>(
         yrksAdd_32u, [](auto x, auto y) { return scaledExactly<uint32_t>(sum(x, y), 0); }, words.first, words.second);
@@ -241,6 +254,15 @@ TEST(Sums, OfLongVectorsBypassTheCache)
         ASSERT_EQ(yrksAdd_32f(a.data(), b.data(), dst.data() + offset, len), yrkStsOk);
         for (int i = 0; i < len; ++i) ASSERT_EQ(dst[i + offset], float(i + 1));
     }
+}
+
+TEST(Sums, WithZeroCopyMoreBytesThanAnIntCounts)
+{
+    const int len = (1 << 28) + 1, period = Repeated<double>::period / sizeof(double);
+    Repeated<double> src(len), dst(len);
+    std::fill_n(src.data(), period, 7);
+    EXPECT_EQ(yrksAddC_64f(src.data(), 0, dst.data(), len), yrkStsOk);
+    EXPECT_EQ(std::count(dst.data(), dst.data() + period, 7), period);
 }
 
 } // namespace
