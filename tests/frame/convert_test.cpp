@@ -106,6 +106,13 @@ TEST(Convert, KeepsValuesInOtherTypes)
         return std::isnan(x) || x > largest ? largest : x < -largest ? -largest : float(x);
     };
     expectElementwise<float>(yrksConvert_64f32f, narrowed, samples<double>());
+
+    // The bound itself is a little less, which shows toward zero.
+    const double huge = 1e300;
+    float bound = 0;
+    const Under control(towardZero);
+    EXPECT_EQ(yrksConvert_64f32f(&huge, &bound, 1), yrkStsOk);
+    EXPECT_EQ(bound, 0x1.fffffcp127f);
 }
 
 // x * 2^-scaleFactor in a rounding mode.

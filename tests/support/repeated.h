@@ -17,8 +17,9 @@ public:
         const int file = memfd_create("repeated", 0);
         begin = (char*)mmap(nullptr, size, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
         bool mapped = begin != MAP_FAILED && ftruncate(file, period) == 0;
+        const int flags = MAP_SHARED | MAP_FIXED | MAP_POPULATE; // page by page it would take most of the tests' time
         for (std::size_t at = 0; mapped && at < size; at += period) {
-            mapped = mmap(begin + at, period, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_FIXED, file, 0) != MAP_FAILED;
+            mapped = mmap(begin + at, period, PROT_READ | PROT_WRITE, flags, file, 0) != MAP_FAILED;
         }
         close(file);
         if (!mapped) throw std::bad_alloc();
