@@ -7,7 +7,9 @@ namespace yrk {
 
 constexpr unsigned mxcsrControl = 0xFFC0; // all but the flags
 constexpr unsigned mxcsrRounding = 0x6000;
-constexpr unsigned roundToNearest = 0;
+constexpr unsigned mxcsrFlushToZero = 0x8000, mxcsrDenormalsAreZero = 0x40;
+constexpr unsigned mxcsrInvalid = 1; // the flag of operations that have no number as their result
+constexpr unsigned roundToNearest = 0, roundTowardZero = 0x6000;
 
 // Whether the processor rounds to nearest: only then do the two go apart. Reading the control word instead would take
 // longer than many a short vector.
@@ -41,6 +43,15 @@ template <class Kernel>
     return kernel();
 }
 
+// Runs the kernel, then puts back a whole word: the flags that the kernel raised are dropped.
+template <class Kernel>
+auto thenRestoring(unsigned word, const Kernel& kernel)
+{
+    auto result = runApart(kernel);
+    ownRestoreMxcsr(word);
+    return result;
+}
+
 // Runs the kernel under a rounding control and puts back the caller's; the flags that the kernel raised stay.
 template <class Kernel>
 auto underRounding(unsigned control, const Kernel& kernel)
@@ -60,9 +71,7 @@ auto inNearest(Kernel kernel)
     if (roundsToNearest()) [[likely]]
         return kernel();
     const unsigned callers = ownSetRoundingControl(roundToNearest);
-    auto result = runApart([=] { return kernel(); }); // a copy, or the kernel would always be laid out in memory
-    ownRestoreMxcsr(callers);
-    return result;
+    return thenRestoring(callers, [=] { return kernel(); }); // a copy, or the kernel would always be laid out in memory
 }
 
 } // namespace yrk

@@ -26,6 +26,41 @@ YrkStatus rounded(From power, int len, To* dst, const From* src, int mode)
     return roundedIn<yrkRoundHalfAway>(power, len, dst, src);
 }
 
+// Whether halves go away from zero exactly, where others add a half in the caller's rounding.
+template <class From, class To>
+constexpr bool exactHalves(int mode)
+{
+    return std::is_same_v<From, f32> && std::is_same_v<To, s32> && mode != yrkRoundNearestEven &&
+           mode != yrkRoundTowardZero;
+}
+
+// The caller gets back the whole word if an operation was invalid, or if the mode has a rounding that isn't the
+// caller's. Under such a rounding denormals count as the numbers that they are.
+template <class From, class To>
+[[gnu::noinline]] YrkStatus roundedMindingWord(From power, int len, To* dst, const From* src, int mode)
+{
+    const auto kernel = [&] { return rounded(power, len, dst, src, mode); };
+    const unsigned callers = _mm_getcsr(), rounding = callers & mxcsrRounding;
+    if (exactHalves<From, To>(mode) ? rounding != roundTowardZero
+                                    : mode == yrkRoundNearestEven && rounding != roundToNearest) {
+        if (callers & mxcsrDenormalsAreZero) ownSetMxcsrBits(0, mxcsrDenormalsAreZero);
+        return thenRestoring(callers, kernel);
+    }
+    const YrkStatus status = runApart(kernel);
+    if (_mm_getcsr() & ~callers & mxcsrInvalid) ownRestoreMxcsr(callers);
+    return status;
+}
+
+// With a power in single precision. Reading the control word takes longer than many a short vector, so the common cases
+// do without: only at the ends of the range do denormals matter, or 0 and infinity meet in a product.
+template <class From, class To>
+YrkStatus scaledBySingle(int scaleFactor, int len, To* dst, const From* src, int mode)
+{
+    if (scaleFactor < -125 || scaleFactor > 126 || exactHalves<From, To>(mode)) [[unlikely]]
+        return roundedMindingWord<From>(powerFor<f32>(scaleFactor), len, dst, src, mode);
+    return rounded<From>(powerOfTwo_32f(-scaleFactor), len, dst, src, mode);
+}
+
 // NaN gives the smallest number, as does what lies below the range.
 YrkStatus rounded_64s(int scaleFactor, int len, s64* dst, const f64* src, int mode)
 {
@@ -56,11 +91,11 @@ void yrk::ownsConvert_64f32s_Sfs(const f64* src, s32* dst, int count, int neares
 }
 
 // clang-format off
-YrkStatus yrksConvert_32f8s_Sfs(const f32* src, s8* dst, int len, YrkRoundMode mode, int sf)   { return rounded(powerFor<f32>(sf), len, dst, src, mode); }
-YrkStatus yrksConvert_32f8u_Sfs(const f32* src, u8* dst, int len, YrkRoundMode mode, int sf)   { return rounded(powerFor<f32>(sf), len, dst, src, mode); }
-YrkStatus yrksConvert_32f16s_Sfs(const f32* src, s16* dst, int len, YrkRoundMode mode, int sf) { return rounded(powerFor<f32>(sf), len, dst, src, mode); }
-YrkStatus yrksConvert_32f16u_Sfs(const f32* src, u16* dst, int len, YrkRoundMode mode, int sf) { return rounded(powerFor<f32>(sf), len, dst, src, mode); }
-YrkStatus yrksConvert_32f32s_Sfs(const f32* src, s32* dst, int len, YrkRoundMode mode, int sf) { return rounded(powerFor<f32>(sf), len, dst, src, mode); }
+YrkStatus yrksConvert_32f8s_Sfs(const f32* src, s8* dst, int len, YrkRoundMode mode, int sf)   { return scaledBySingle(sf, len, dst, src, mode); }
+YrkStatus yrksConvert_32f8u_Sfs(const f32* src, u8* dst, int len, YrkRoundMode mode, int sf)   { return scaledBySingle(sf, len, dst, src, mode); }
+YrkStatus yrksConvert_32f16s_Sfs(const f32* src, s16* dst, int len, YrkRoundMode mode, int sf) { return scaledBySingle(sf, len, dst, src, mode); }
+YrkStatus yrksConvert_32f16u_Sfs(const f32* src, u16* dst, int len, YrkRoundMode mode, int sf) { return scaledBySingle(sf, len, dst, src, mode); }
+YrkStatus yrksConvert_32f32s_Sfs(const f32* src, s32* dst, int len, YrkRoundMode mode, int sf) { return scaledBySingle(sf, len, dst, src, mode); }
 YrkStatus yrksConvert_64f16s_Sfs(const f64* src, s16* dst, int len, YrkRoundMode mode, int sf) { return rounded(powerFor<f64>(std::clamp(sf, -1008, 1022)), len, dst, src, mode); }
-YrkStatus yrksConvert_64f32s_Sfs(const f64* src, s32* dst, int len, YrkRoundMode mode, int sf) { return rounded<f64>(powerFor<f32>(sf), len, dst, src, mode); }
+YrkStatus yrksConvert_64f32s_Sfs(const f64* src, s32* dst, int len, YrkRoundMode mode, int sf) { return scaledBySingle(sf, len, dst, src, mode); }
 YrkStatus yrksConvert_64f64s_Sfs(const f64* src, s64* dst, int len, YrkRoundMode mode, int sf) { return rounded_64s(sf, len, dst, src, mode); }

@@ -80,6 +80,14 @@ YrkStatus toHalves(const T* src, Yrk16f* dst, int len, int mode)
     return inMode(mode, convert, len, dst, src);
 }
 
+// The flags that singles raise stay only with a caller who rounds as the mode does and flushes nothing to zero.
+YrkStatus singlesToHalves(const f32* src, Yrk16f* dst, int len, int mode)
+{
+    const unsigned callers = _mm_getcsr(), rounding = mode == yrkRoundNearestEven ? roundToNearest : roundTowardZero;
+    if ((callers & (mxcsrRounding | mxcsrFlushToZero)) == rounding) return toHalves(src, dst, len, mode);
+    return thenRestoring(callers, [&] { return toHalves(src, dst, len, mode); });
+}
+
 YrkStatus fromHalves(const Yrk16f* src, s16* dst, int len, int mode, int scaleFactor)
 {
     const f32 power = powerOfTwo_32f(-std::clamp(scaleFactor, -64, 64));
@@ -97,6 +105,6 @@ YrkStatus fromHalves(const Yrk16f* src, s16* dst, int len, int mode, int scaleFa
 
 // clang-format off
 YrkStatus yrksConvert_16f32f(const Yrk16f* src, f32* dst, int len)                                { return elementwise(toSingle, len, dst, src); }
-YrkStatus yrksConvert_32f16f(const f32* src, Yrk16f* dst, int len, YrkRoundMode mode)             { return toHalves(src, dst, len, mode); }
+YrkStatus yrksConvert_32f16f(const f32* src, Yrk16f* dst, int len, YrkRoundMode mode)             { return singlesToHalves(src, dst, len, mode); }
 YrkStatus yrksConvert_16s16f(const s16* src, Yrk16f* dst, int len, YrkRoundMode mode)             { return toHalves(src, dst, len, mode); }
 YrkStatus yrksConvert_16f16s_Sfs(const Yrk16f* src, s16* dst, int len, YrkRoundMode mode, int sf) { return fromHalves(src, dst, len, mode, sf); }

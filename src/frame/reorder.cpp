@@ -52,6 +52,31 @@ constexpr auto swapBytes_24u = [](const u8* src) {
                arranged(last, [](int i) { return swapped(16 + i % 8) - 8; })};
 };
 
+// Past the cache, where sixteen elements fill three registers. Those before and behind are done as short vectors are.
+[[gnu::noinline]] YrkStatus streamSwapped_24u(const u8* src, u8* dst, int len)
+{
+    if (!src || !dst) return yrkStsNullPointer;
+    inEights<3, 3>(swapBytes_24u, 16, dst, src);
+    std::ptrdiff_t at = 0;
+    while (std::uintptr_t(dst + at) % 16 != 0) at += 3;
+    const std::ptrdiff_t last = 3 * std::ptrdiff_t(len - 16);
+    for (; at < last; at += 48) {
+        const auto a = swapBytes_24u(src + at), b = swapBytes_24u(src + at + 24);
+        stream(dst + at, a.lo);
+        stream(dst + at + 16, arranged(a.hi, b.lo, [](int i) { return i < 8 ? i : i + 8; }));
+        stream(dst + at + 32, arranged(b.lo, b.hi, [](int i) { return i + 8; }));
+    }
+    streamFence();
+    return inEights<3, 3>(swapBytes_24u, 16, dst + last, src + last);
+}
+
+YrkStatus swapped_24u(const u8* src, u8* dst, int len)
+{
+    if (len >= streamFromBytes / 3 && src != dst) [[unlikely]]
+        return streamSwapped_24u(src, dst, len);
+    return inEights<3, 3>(swapBytes_24u, len, dst, src);
+}
+
 } // namespace
 
 // clang-format off
@@ -72,7 +97,7 @@ YrkStatus yrksFlip_64fc_I(f64c* srcDst, int len) { return flipInPlace(srcDst, le
 YrkStatus yrksSwapBytes_16u(const u16* src, u16* dst, int len) { return elementwise(swapBytes, len, dst, src); }
 YrkStatus yrksSwapBytes_32u(const u32* src, u32* dst, int len) { return elementwise(swapBytes, len, dst, src); }
 YrkStatus yrksSwapBytes_64u(const u64* src, u64* dst, int len) { return elementwise(swapBytes, len, dst, src); }
-YrkStatus yrksSwapBytes_24u(const u8* src, u8* dst, int len)   { return inEights<3, 3>(swapBytes_24u, len, dst, src); }
+YrkStatus yrksSwapBytes_24u(const u8* src, u8* dst, int len)   { return swapped_24u(src, dst, len); }
 YrkStatus yrksSwapBytes_16u_I(u16* srcDst, int len)            { return elementwise(swapBytes, len, srcDst, srcDst); }
 YrkStatus yrksSwapBytes_32u_I(u32* srcDst, int len)            { return elementwise(swapBytes, len, srcDst, srcDst); }
 YrkStatus yrksSwapBytes_64u_I(u64* srcDst, int len)            { return elementwise(swapBytes, len, srcDst, srcDst); }

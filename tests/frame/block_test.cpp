@@ -108,11 +108,18 @@ TEST(Blocks, MayOverlapWhenMoved)
 
 TEST(Blocks, MayHaveMoreBytesThanAnIntCounts)
 {
-    const int len = (1 << 28) + 1;
-    Repeated<double> dst(len);
-    std::memset(dst.data(), 1, dst.period);
+    const int len = (1 << 29) + 1; // 8 bytes, when counted in 32 bits
+    Repeated<double> dst(len + 1);
+    const auto holds = [&](double value) {
+        return std::all_of(dst.data(), dst.data() + dst.period / sizeof(double), [=](double x) { return x == value; });
+    };
+    EXPECT_EQ(yrksSet_64f(1.5, dst.data(), len), yrkStsOk);
+    EXPECT_TRUE(holds(1.5));
+    dst.data()[10000] = 2;
+    EXPECT_EQ(yrksMove_64f(dst.data() + 1, dst.data(), len), yrkStsOk);
+    EXPECT_EQ(dst.data()[10000], 1.5);
     EXPECT_EQ(yrksZero_64f(dst.data(), len), yrkStsOk);
-    EXPECT_TRUE(std::all_of(dst.data(), dst.data() + dst.period / sizeof(double), [](double x) { return x == 0; }));
+    EXPECT_TRUE(holds(0));
 }
 
 } // namespace

@@ -106,6 +106,13 @@ TEST(Convert, KeepsValuesInOtherTypes)
         return std::isnan(x) || x > largest ? largest : x < -largest ? -largest : float(x);
     };
     expectElementwise<float>(yrksConvert_64f32f, narrowed, samples<double>());
+
+    // The bound itself is a little less, which shows toward zero.
+    const double huge = 1e300;
+    float bound = 0;
+    const Under control(towardZero);
+    EXPECT_EQ(yrksConvert_64f32f(&huge, &bound, 1), yrkStsOk);
+    EXPECT_EQ(bound, 0x1.fffffcp127f);
 }
 
 // x * 2^-scaleFactor in a rounding mode.
@@ -367,6 +374,52 @@ TEST(Convert, DependsOnNoSettingOfTheProcessor)
             }
         }
     }
+}
+
+TEST(Convert, LeavesFlagsOnlyWhereItRoundsAsTheCallerDoes)
+{
+    const unsigned invalid = 1, inexact = 0x20;
+    const auto flags = [](unsigned control, auto convert, auto number, auto result, auto... last) {
+        const Under word(control);
+        EXPECT_EQ(convert(&number, &result, 1, last...), yrkStsOk);
+        return _mm_getcsr() & 0x3F;
+    };
+    EXPECT_EQ(flags(toNearest, yrksConvert_32f16s_Sfs, 2.7f, int16_t(), 1, 0), inexact);
+    EXPECT_EQ(flags(toNearest, yrksConvert_32f16s_Sfs, 2.7f, int16_t(), 1, 127) & inexact, inexact);
+    EXPECT_EQ(flags(up, yrksConvert_32f16s_Sfs, 2.7f, int16_t(), 1, 0), 0u);
+    EXPECT_EQ(flags(toNearest, yrksConvert_32f32s_Sfs, 2.7f, int32_t(), 2, 0), 0u);
+    EXPECT_EQ(flags(towardZero, yrksConvert_32f32s_Sfs, 2.7f, int32_t(), 0, 0), inexact);
+    EXPECT_EQ(flags(toNearest, yrksConvert_32f16f, 1e-7f, Yrk16f(), 1), inexact);
+    EXPECT_EQ(flags(noDenormals, yrksConvert_32f16f, 1e-7f, Yrk16f(), 1), 0u);
+    EXPECT_EQ(flags(toNearest, yrksConvert_32f16f, NAN, Yrk16f(), 0), 0u);
+
+    // Zero times infinity is the conversion's own affair: a caller's flag stays as it was.
+    for (int mode : {0, 1, 2}) {
+        SCOPED_TRACE(mode);
+        EXPECT_EQ(flags(toNearest, yrksConvert_32f16s_Sfs, 0.0f, int16_t(), mode, -128), 0u);
+        EXPECT_EQ(flags(toNearest, yrksConvert_32f8u_Sfs, INFINITY, uint8_t(), mode, 150), 0u);
+        EXPECT_EQ(flags(toNearest, yrksConvert_64f32s_Sfs, 0.0, int32_t(), mode, -128), 0u);
+    }
+    const auto afterInvalid = [=](auto... arguments) {
+        _mm_setcsr(_mm_getcsr() | invalid);
+        return yrksConvert_32f16s_Sfs(arguments...);
+    };
+    EXPECT_EQ(flags(toNearest, afterInvalid, 0.0f, int16_t(), 1, -128) & invalid, invalid);
+}
+
+TEST(Convert, TakesDenormalsForZerosOnlyInTheCallersRounding)
+{
+    const auto converted = [](unsigned rounding, int mode) {
+        const float denormal = 0x1.8p-127f;
+        int32_t result = 5;
+        const Under word(rounding | noDenormals);
+        EXPECT_EQ(yrksConvert_32f32s_Sfs(&denormal, &result, 1, mode, -126), yrkStsOk);
+        return result;
+    };
+    EXPECT_EQ(converted(toNearest, yrkRoundNearestEven), 0);
+    EXPECT_EQ(converted(down, yrkRoundNearestEven), 1);
+    EXPECT_EQ(converted(towardZero, yrkRoundHalfAway), 0);
+    EXPECT_EQ(converted(toNearest, yrkRoundHalfAway), 1);
 }
 
 TEST(Convert, SumsHalvesAsTheCallerRounds)

@@ -55,4 +55,21 @@ TEST(Order, OfBytesIsTurnedRound)
         [](auto* srcDst, int len) { return yrksSwapBytes_24u_I((uint8_t*)srcDst, len); });
 }
 
+TEST(Order, OfThreeBytesIsTurnedRoundPastTheCache)
+{
+    std::mt19937 random(1);
+    for (int distance : {0, 1, 3, 14}) {
+        std::vector<uint8_t> bytes(3 * (1'500'000 + distance));
+        for (uint8_t& byte : bytes) byte = uint8_t(random());
+        const int len = int(bytes.size() / 3);
+        Guarded<uint8_t> src(bytes, {true, 0}), dst(bytes.size(), {false, distance});
+        for (int i = 0; i < len; ++i) std::swap(bytes[3 * i], bytes[3 * i + 2]);
+        ASSERT_EQ(yrksSwapBytes_24u(src.data(), dst.data(), len), yrkStsOk);
+        EXPECT_TRUE(dst.intact() && dst.values() == bytes) << distance;
+        ASSERT_EQ(yrksSwapBytes_24u(src.data(), src.data(), len), yrkStsOk);
+        EXPECT_TRUE(src.values() == bytes);
+        EXPECT_EQ(yrksSwapBytes_24u(nullptr, dst.data(), len), yrkStsNullPointer);
+    }
+}
+
 } // namespace

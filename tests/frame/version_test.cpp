@@ -31,10 +31,16 @@ TEST(Memory, ComesFromTheCoreLibraryInBytes)
     yrksFree(nullptr);
     EXPECT_EQ(core::blocks, before);
 
+    const auto expectBytes = [](std::size_t size, auto... allocate) {
+        for (std::size_t bytes : {(allocate(INT32_MAX) ? 0 : core::askedFor)...}) EXPECT_EQ(bytes, size * INT32_MAX);
+    };
     core::outOfMemory = true;
-    EXPECT_EQ(yrksMalloc_64sc(INT32_MAX), nullptr);
+    expectBytes(1, yrksMalloc_8u, yrksMalloc_8s);
+    expectBytes(2, yrksMalloc_8sc, yrksMalloc_16s, yrksMalloc_16u);
+    expectBytes(4, yrksMalloc_16sc, yrksMalloc_32f, yrksMalloc_32s, yrksMalloc_32u);
+    expectBytes(8, yrksMalloc_32fc, yrksMalloc_32sc, yrksMalloc_64f, yrksMalloc_64s);
+    expectBytes(16, yrksMalloc_64fc, yrksMalloc_64sc);
     core::outOfMemory = false;
-    EXPECT_EQ(core::askedFor, std::size_t(16) * INT32_MAX);
 }
 
 } // namespace
