@@ -85,8 +85,7 @@ YrkStatus div(f64 scale, auto rounding, int len, T* dst, S... src)
     };
     // Single precision tells a quotient from the half next to it, unless dividends of 16 bits are made much larger.
     if constexpr (sizeof(T) == 1) return in(f32());
-    else if constexpr (sizeof(T) == 2) return scale <= 16 ? in(f32()) : in(f64());
-    else return in(f64());
+    else return scale <= 16 ? in(f32()) : in(f64());
 }
 
 template <class T>
@@ -97,14 +96,20 @@ YrkStatus divRound(YrkRoundMode mode, int scaleFactor, int last, int len, T* dst
     return div(power(scaleFactor, last), Rounding{modes[mode]}, len, dst, a, b);
 }
 
-// --- Multiplications with a reciprocal ----------------------------------------------------------------------------
+// --- Quotients that are rounded twice -----------------------------------------------------------------------------
 
-// Such a product can be off in its last bit, which shows where it is rounded in one direction. So it is formed to
-// nearest, and the caller's rounding is for the result.
+// A product with a reciprocal can be off in its last bit, which shows where it is rounded in one direction. So doubles
+// and floats are formed to nearest, and the caller's rounding is for the result.
 template <class Kernel>
 auto toNearest(Kernel kernel)
 {
     return [=](auto... vectors) { return inNearest([=] { return kernel(vectors...); }); };
+}
+
+YrkStatus div_32s(f64 scale, Rounding rounding, int len, s32* dst, const s32* a, const s32* b)
+{
+    const auto divide = [=](auto x, auto y) { return x * scale / y; };
+    return split(2, forkFrom, toNearest(quotients<s32, f64>(rounding, divide)), len, dst, a, b);
 }
 
 // Groups of four that begin on a boundary of 8 bytes share two divisions.
@@ -151,12 +156,25 @@ YrkStatus div_16sc(f64 scale, Rounding rounding, int len, s16c* dst, const s16c*
     return split(2, forkFrom, toNearest(warning<yrkWrnZeroDivisor>(quotient)), len, dst, a, b);
 }
 
+// Quotients that are scaled up far: products with the scaled reciprocal, which round to even in every mode.
+YrkStatus divCScaledUp_16sc(f64 scale, const s16c* src, s16c val, s16c* dst, int len)
+{
+    const f64c conjugate = {f64(val.re), -f64(val.im)};
+    const f64 factor = scale / (conjugate.re * conjugate.re + conjugate.im * conjugate.im);
+    const auto quotients = [=](Vec<f64> x) {
+        const auto by = repeat<Vec<f64>, 2>(&conjugate.re);
+        // Rounding errors must not make much of nothing.
+        return complexProduct(x, by) == 0 ? 0 : roundEven(complexProduct(x, by * factor) + 32768) - 32768;
+    };
+    return elementwise([=](auto x) { return saturate<s16>(piecewise(quotients, convert<f64>(x))); }, len, dst, src);
+}
+
 YrkStatus divC_16sc(const s16c* src, s16c val, s16c* dst, int len, int scaleFactor)
 {
     if (val.re == 0 && val.im == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
-    // Quotients that are scaled up so far round to even in every mode.
-    const Rounding rounding = scaleFactor < -16 ? nearestEven : callersRounding();
-    return div_16sc(power(scaleFactor, 15), rounding, len, dst, src, constant(val));
+    const f64 scale = power(scaleFactor, 15);
+    if (scaleFactor < -16) return inNearest([=] { return divCScaledUp_16sc(scale, src, val, dst, len); });
+    return div_16sc(scale, callersRounding(), len, dst, src, constant(val));
 }
 
 template <class T>
@@ -197,7 +215,7 @@ YrkStatus divC_64s(s64 val, s64* srcDst, int len, int scaleFactor)
 YrkStatus yrksDiv_8u_Sfs(const u8* a, const u8* b, u8* dst, int len, int sf)         { return div(power(sf, 8), asSet, len, dst, b, a); }
 YrkStatus yrksDiv_16u_Sfs(const u16* a, const u16* b, u16* dst, int len, int sf)     { return div(power(sf, 16), asSet, len, dst, b, a); }
 YrkStatus yrksDiv_16s_Sfs(const s16* a, const s16* b, s16* dst, int len, int sf)     { return div(power(sf, 15), asSet, len, dst, b, a); }
-YrkStatus yrksDiv_32s_Sfs(const s32* a, const s32* b, s32* dst, int len, int sf)     { return div(power(sf, 32), asSet, len, dst, b, a); }
+YrkStatus yrksDiv_32s_Sfs(const s32* a, const s32* b, s32* dst, int len, int sf)     { return div_32s(power(sf, 32), callersRounding(), len, dst, b, a); }
 YrkStatus yrksDiv_32s16s_Sfs(const s16* a, const s32* b, s16* dst, int len, int sf)  { return div_32s16s(power(sf < -29 ? -100 : sf, 31), callersRounding(), a, b, dst, len); }
 YrkStatus yrksDiv_16sc_Sfs(const s16c* a, const s16c* b, s16c* dst, int len, int sf) { return div_16sc(power(sf, 32), callersRounding(), len, dst, b, a); }
 YrkStatus yrksDivCRev_16u(const u16* src, u16 val, u16* dst, int len)                { return div(1, asSet, len, dst, constant(val), src); }

@@ -278,6 +278,12 @@ TEST(IntegerDivision, RoundsAsTheCallerDoes)
         EXPECT_EQ(quotientUnder<c16>(rounding, by(yrksDivC_16sc_Sfs, c16{2, 0}, 0), c16{7, -7}).im, negative);
         EXPECT_EQ(quotientUnder<c16>(rounding, by(yrksDivC_16sc_Sfs, c16{32767, 0}, -17), c16{1, 0}).re, 4);
 
+        // What comes before the last rounding is rounded to nearest, and that shows: the first quotient lies a little
+        // below a whole number, the second a little above a half.
+        EXPECT_EQ(quotientUnder<int32_t>(rounding, with(yrksDiv_32s_Sfs, -31), 1362286843, 729595322), 1150120499);
+        const auto farUp = by(yrksDivC_16sc_Sfs, c16{27352, 27569}, -44);
+        EXPECT_EQ(quotientUnder<c16>(rounding, farUp, c16{19311, -19159}).re, 11664);
+
         // The exceptions: what is far below 1, copies with a scale factor, and a rounding mode of the operation's own.
         EXPECT_EQ(quotientUnder<u8>(rounding, with(yrksDiv_8u_Sfs, 9), u8(1), u8(255)), 0);
         EXPECT_EQ(quotientUnder<s16>(rounding, with(yrksDiv_16s_Sfs, 16), s16(1), s16(32767)), 0);

@@ -66,15 +66,20 @@ TEST(Division, Of64fSharesDivisionsByTheDestinationsPlace)
     std::mt19937 random(1);
     const auto number = [&] { return std::ldexp(double(random()) - 0x1p31, int(random() % 100) - 80); };
     Places places;
-    for (int len = 1; len < 60; ++len) {
+    for (int len = 1; len < 600; len += len < 60 ? 1 : 7) {
         std::vector<double> b(len), a(len), expected(len);
         for (int i = 0; i < len; ++i) {
             b[i] = number(), a[i] = i % 5 == 3 ? 0.0 : number();
             expected[i] = a[i] / b[i];
         }
+        // A zero keeps its own eight from sharing, and no other.
+        const int zero = len % 2 ? int(random() % len) : -1;
+        if (zero >= 0) b[zero] = 0, expected[zero] = NAN;
         Guarded<double> divisors(b, places()), dividends(a, places()), dst(len, places());
-        for (int i = uintptr_t(dst.data()) % 16 >= 8; i + 8 <= len; i += 8) sharedQuotients(&b[i], &a[i], &expected[i]);
-        ASSERT_EQ(yrksDiv_64f(divisors.data(), dividends.data(), dst.data(), len), yrkStsOk);
+        for (int i = uintptr_t(dst.data()) % 16 >= 8; i + 8 <= len; i += 8)
+            if (zero < i || zero >= i + 8) sharedQuotients(&b[i], &a[i], &expected[i]);
+        ASSERT_EQ(yrksDiv_64f(divisors.data(), dividends.data(), dst.data(), len),
+                  zero < 0 ? yrkStsOk : yrkWrnZeroDivisor);
         for (int i = 0; i < len; ++i) ASSERT_TRUE(same(dst.values()[i], expected[i])) << i << " of " << len;
         ASSERT_TRUE(dst.intact());
     }
