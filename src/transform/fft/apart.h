@@ -10,7 +10,6 @@ namespace yrk {
 // Complex points, or lanes of them.
 template <class V>
 struct Complex {
-    using Vector = V;
     V re, im;
     Complex operator+(Complex b) const { return {re + b.re, im + b.im}; }
     Complex operator-(Complex b) const { return {re - b.re, im - b.im}; }
@@ -20,11 +19,9 @@ struct Complex {
 // The same with the parts in turn, as interleaved data hold them.
 template <class V>
 struct Pairs {
-    using Vector = V;
     V parts;
     Pairs operator+(Pairs b) const { return {parts + b.parts}; }
     Pairs operator-(Pairs b) const { return {parts - b.parts}; }
-    Pairs operator*(auto b) const { return {parts * b}; }
 };
 
 template <class V>

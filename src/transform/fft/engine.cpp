@@ -105,22 +105,49 @@ WHOLE void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::
     }
 }
 
+// Results 0 and 2 of two butterflies, and results 1 and 3: each half of a register belongs to one butterfly.
+struct EvenAndOdd {
+    Complex<Vec<f64>> even, odd;
+};
+EvenAndOdd sorted(Four<Pairs<Vec<f64>>> u) { return {apart(u.x0.parts, u.x2.parts), apart(u.x1.parts, u.x3.parts)}; }
+
+// Two butterflies of radix 8 on parts in turn; their eighths of a turn add before they multiply. The parts come apart
+// before the last step, whose turns then need no shuffles of their own: shuffles hold up the additions.
+template <bool inverse>
+Two<EvenAndOdd> pairsButterfly(auto leg)
+{
+    constexpr Vec<f64> signs = {1, -1, 1, -1};
+    const auto o = transformFour<inverse>(leg, 4);
+    const auto o13 = sorted(o).odd, f13 = minusI<inverse>(o13, o13 * signs) * (signs * rootHalf<f64>);
+    Complex<Vec<f64>> f02 = {arrangedByHalves(o.x0.parts, o.x2.parts, [](int i) { return i ? 3 : 0; }),
+                             arrangedByHalves(o.x0.parts, o.x2.parts, [](int i) { return i ? 2 : 1; })};
+    (inverse ? f02.re : f02.im) *= signs;
+    const auto [e02, e13] = sorted(transformFour<inverse>(leg, 0));
+    return {{e02 + f02, e13 + f13}, {e02 - f02, e13 - f13}};
+}
+
 // Two registers at a time use up the cache lines of interleaved points.
 template <bool inverse, int radix, class Source>
 WHOLE void firstStage(const Source& given, f64* x, std::size_t n)
 {
-    constexpr bool addFirst = true;
     const Source source = given; // which stores to x can't change
+    const auto putFour = [=](std::size_t place, EvenAndOdd u) {
+        const auto re = byHalves(u.even.re, u.odd.re), im = byHalves(u.even.im, u.odd.im);
+        put(Blocks<f64>{x}, place, {re.lo, im.lo});
+        put(Blocks<f64>{x}, place + n / 2, {re.hi, im.hi});
+    };
     for (std::size_t row = 0; row < n / 4; row += radix)
         unrolled<0, 1>([&](int second) {
             const std::size_t place = row + second * (n / 4);
-            Pairs<Vec<f64>> legs[radix], u[radix];
+            Pairs<Vec<f64>> legs[radix];
             source.template getLegs<radix>(place, n, legs);
-            butterfly<inverse, radix, addFirst>([&](int i) { return legs[i]; }, [&](int k, auto v) { u[k] = v; });
-            for (int k = 0; k < radix; k += 4) {
-                const auto ab = byHalves(u[k].parts, u[k + 1].parts), cd = byHalves(u[k + 2].parts, u[k + 3].parts);
-                put(Blocks<f64>{x}, place + k, apart(ab.lo, cd.lo));
-                put(Blocks<f64>{x}, place + k + n / 2, apart(ab.hi, cd.hi));
+            const auto leg = [&](int i) { return legs[i]; };
+            if constexpr (radix == 4) {
+                putFour(place, sorted(transformFour<inverse>(leg, 0)));
+            } else {
+                const auto [first, last] = pairsButterfly<inverse>(leg);
+                putFour(place, first);
+                putFour(place + 4, last);
             }
         });
 }
