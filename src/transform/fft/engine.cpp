@@ -258,7 +258,7 @@ void runStage(const Plan& plan, int stage, const T* x, Result result, std::size_
 
 // --- Transforms ----------------------------------------------------------------------------------------------------
 
-// Short ones are compiled for their length: what it takes to find the points would cost a tenth of their time.
+// Short ones are compiled for their length: what it takes to find the points would cost up to a tenth of their time.
 template <int order, bool inverse, class Source, class Result, class T>
 WHOLE void transformShort(const Source& source, Result result, T* x, const T* twiddles)
 {
@@ -313,6 +313,10 @@ void ownsFFTMid(Points<const T> src, Points<T> dst, int n, const T* twiddles, co
         return transformShort<8, inverse>(source, dst, x, twiddles);
     case 512:
         return transformShort<9, inverse>(source, dst, x, twiddles);
+    case 1024:
+        return transformShort<10, inverse>(source, dst, x, twiddles);
+    case 2048:
+        return transformShort<11, inverse>(source, dst, x, twiddles);
     default:
         return transformLong<inverse>(__builtin_ctz(n), source, dst, x, twiddles);
     }
