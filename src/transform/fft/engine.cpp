@@ -1,8 +1,8 @@
 // The radix engine.
 //
 // Between the first stage and the last, points stand in blocks: as many real parts as a register holds, then as many
-// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs
-// at the place that the bits of i say when read backwards.
+// imaginary ones, their lanes in the order that apart.h tells. They begin in bit-reversed order: point i of the source
+// belongs at the place that the bits of i say when read backwards.
 #include "butterfly.h"
 #include "fft.h"
 #include "plan.h"
@@ -72,6 +72,11 @@ struct BitReversed {
     }
 };
 
+template <class Source>
+constexpr bool isSplit = false;
+template <template <class> class Order, class T>
+constexpr bool isSplit<Order<Split<T>>> = true;
+
 // --- Stages --------------------------------------------------------------------------------------------------------
 
 // Split points in natural order fill a register with each part of a leg, as the later stages have them. All that is
@@ -95,8 +100,8 @@ WHOLE void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::
         Complex<Vec<f64>> u[radix];
         splitButterfly<inverse>(source, place, n, u);
         for (int k = 0; k < radix; k += 4) {
-            Vec<f64> re[] = {u[k].re, u[k + 2].re, u[k + 1].re, u[k + 3].re};
-            Vec<f64> im[] = {u[k].im, u[k + 2].im, u[k + 1].im, u[k + 3].im};
+            Vec<f64> re[] = {u[k].re, u[k + 1].re, u[k + 2].re, u[k + 3].re};
+            Vec<f64> im[] = {u[k].im, u[k + 1].im, u[k + 2].im, u[k + 3].im};
             transpose(re);
             transpose(im);
             constexpr int quarters[] = {0, 2, 1, 3};
@@ -132,7 +137,10 @@ WHOLE void firstStage(const Source& given, f64* x, std::size_t n)
 {
     const Source source = given; // which stores to x can't change
     const auto putFour = [=](std::size_t place, EvenAndOdd u) {
-        const auto re = byHalves(u.even.re, u.odd.re), im = byHalves(u.even.im, u.odd.im);
+        const auto join = [](auto even, auto odd) {
+            return isSplit<Source> ? interleaved(even, odd) : byHalves(even, odd);
+        };
+        const auto re = join(u.even.re, u.odd.re), im = join(u.even.im, u.odd.im);
         put(Blocks<f64>{x}, place, {re.lo, im.lo});
         put(Blocks<f64>{x}, place + n / 2, {re.hi, im.hi});
     };
@@ -206,7 +214,7 @@ constexpr Complex<Vec<f32>> legTwiddles[] = {
     {{1, 1, cos3, cos3, -cos2, -cos2, -cos1, -cos1}, {0, 0, -cos1, -cos1, -cos2, -cos2, cos3, cos3}},
 };
 
-template <bool inverse>
+template <bool inverse, bool split>
 WHOLE void secondOfTwo(f32* x, std::size_t n)
 {
     for (f32 *p = x, *q = x + n; p != x + n; p += 32, q += 32) {
@@ -217,7 +225,7 @@ WHOLE void secondOfTwo(f32* x, std::size_t n)
         };
         butterfly<inverse, 4>(leg, [&](int k, auto v) { u[k] = v; });
         for (int k = 0; k < 4; k += 2) {
-            const auto re = apart(u[k].re, u[k + 1].re), im = apart(u[k].im, u[k + 1].im);
+            const auto re = apart(u[k].re, u[k + 1].re, split), im = apart(u[k].im, u[k + 1].im, split);
             put(Blocks<f32>{p}, 4 * k, {re.re, im.re});
             put(Blocks<f32>{q}, 4 * k, {re.im, im.im});
         }
@@ -231,7 +239,7 @@ void runFirstStage(const Plan& plan, const Source& source, T* x, std::size_t n)
         // The shortest has too few points to fill two registers.
         if (n == 64) firstOfTwo<inverse, 1>(source, x, n);
         else firstOfTwo<inverse, 2>(source, x, n);
-        secondOfTwo<inverse>(x, n);
+        secondOfTwo<inverse, isSplit<Source>>(x, n);
     } else {
         if (plan.orders[0] == 2) firstStage<inverse, 4>(source, x, n);
         else firstStage<inverse, 8>(source, x, n);
