@@ -29,7 +29,7 @@ struct FFTRecord {
     const u32* bitRevTable;
     const T* twiddleTable;
     const T *realFwdTable, *realInvTable;
-    const T* columnTables[2]; // of a large order's matrix, and of its rows where they are matrices again
+    const T* levelTables[2]; // of a large order's matrix, and of its rows where they are matrices again
 };
 
 // --- Transforms by a record (complex.cpp, real.cpp) ----------------------------------------------------------------

@@ -91,7 +91,7 @@ YrkStatus layOutFloatRecord(FFTRecord<T>& record, Form form, int flag, u8* init)
             ownsFFTInitBitRevTab(rowOrder, (u32*)table(at.bitRev));
         }
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
-            record.columnTables[level] = table(at.columns[level]);
+            record.levelTables[level] = table(at.columns[level]);
             ownsFFTInitColumnTwiddles(form, rowOrder, sines, sineOrder, table(at.columns[level]));
             rowOrder -= rowBits<T>(rowOrder);
         }
