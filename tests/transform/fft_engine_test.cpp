@@ -258,7 +258,7 @@ void expectTurns(const auto& kind, auto inPlace, int order)
 TEST(FFT, TurnsAnImpulseIntoAWave)
 {
     expectTurns<Yrk32fc>(c32fc, yrksFFTFwd_CToC_32fc_I, 23);
-    expectTurns<Yrk64fc>(c64fc, yrksFFTFwd_CToC_64fc_I, 22);
+    expectTurns<Yrk64fc>(c64fc, yrksFFTFwd_CToC_64fc_I, 25); // whose rows are matrices again
 }
 
 TEST(FFT, LeavesABufferAloneThatItDoesntNeed)
