@@ -174,7 +174,8 @@ void expectPairedBins(const auto& real, const auto& complex, auto fwd, auto inv,
                       int order)
 {
     const std::size_t n = std::size_t(1) << order;
-    Record reals(real, order, yrkScaleNone), points(complex, order - 1, yrkScaleNone);
+    Record reals(real, order, yrkScaleNone);
+    Record points(complex, order - 1, yrkScaleNone);
     const std::vector<T> table = sines<T>(order);
     std::vector<T> x, bins(n), y(n);
     for (auto v : randomNumbers(order)) x.push_back(T(v.real()));
