@@ -1,5 +1,6 @@
 #include "core.h"
 
+#include <climits>
 #include <cstdlib>
 
 #include "yrkcore.h"
@@ -7,6 +8,7 @@
 namespace core {
 
 bool outOfMemory = false;
+int mostBlocks = INT_MAX;
 int threads = 2;
 std::size_t askedFor = 0;
 int blocks = 0;
@@ -16,7 +18,7 @@ int blocks = 0;
 void* yrkMalloc(uint64_t bytes)
 {
     core::askedFor = bytes;
-    if (core::outOfMemory) return nullptr;
+    if (core::outOfMemory || core::blocks >= core::mostBlocks) return nullptr;
     ++core::blocks;
     return std::aligned_alloc(64, (bytes + 63) / 64 * 64);
 }

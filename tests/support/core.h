@@ -7,6 +7,7 @@
 namespace core {
 
 extern bool outOfMemory;     // yrkMalloc answers null
+extern int mostBlocks;       // and so it does while this many are allocated
 extern int threads;          // what ownGetNumThreads answers
 extern std::size_t askedFor; // the bytes of the last yrkMalloc
 extern int blocks;           // allocated and not yet freed

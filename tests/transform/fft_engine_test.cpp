@@ -174,7 +174,8 @@ void expectPairedBins(const auto& real, const auto& complex, auto fwd, auto inv,
                       int order)
 {
     const std::size_t n = std::size_t(1) << order;
-    Record reals(real, order, yrkScaleNone), points(complex, order - 1, yrkScaleNone);
+    Record reals(real, order, yrkScaleNone);
+    Record points(complex, order - 1, yrkScaleNone);
     const std::vector<T> table = sines<T>(order);
     std::vector<T> x, bins(n), y(n);
     for (auto v : randomNumbers(order)) x.push_back(T(v.real()));
@@ -258,7 +259,7 @@ void expectTurns(const auto& kind, auto inPlace, int order)
 TEST(FFT, TurnsAnImpulseIntoAWave)
 {
     expectTurns<Yrk32fc>(c32fc, yrksFFTFwd_CToC_32fc_I, 23);
-    expectTurns<Yrk64fc>(c64fc, yrksFFTFwd_CToC_64fc_I, 22);
+    expectTurns<Yrk64fc>(c64fc, yrksFFTFwd_CToC_64fc_I, 25); // whose rows are matrices again
 }
 
 TEST(FFT, LeavesABufferAloneThatItDoesntNeed)

@@ -205,10 +205,12 @@ TEST(FFTOfIntegers, RoundsHalvesUpInFixedPoint)
     }
 
     // The sums of a real spectrum need more than 32 bits.
-    int16_t x[] = {32767, -32768, 32767, -32768, 0, -32768, -32768, -32768};
-    Record<YrksFFTState_R_16s> record(r16s, 3, yrkScaleInvByN);
-    EXPECT_EQ(yrksFFTInv_PermToR_16s_ISfs(x, record, 0, nullptr), yrkStsOk);
-    EXPECT_EQ(x[1], 32767);
+    for (int flag : {yrkScaleInvByN, yrkScaleBySqrtN}) {
+        int16_t x[] = {32767, -32768, 32767, -32768, 0, -32768, -32768, -32768};
+        Record<YrksFFTState_R_16s> record(r16s, 3, flag);
+        EXPECT_EQ(yrksFFTInv_PermToR_16s_ISfs(x, record, 0, nullptr), yrkStsOk);
+        EXPECT_EQ(x[1], 32767);
+    }
 }
 
 // Scaled up, results show what is cut off on the way to them.
@@ -246,6 +248,13 @@ TEST(FFTOfIntegers, RoundsHalvesToEvenInFloatingPoint)
     EXPECT_EQ(yrksFFTFwd_CToC_32sc_ISfs(z, longs, 0, nullptr), yrkStsOk);
     EXPECT_EQ(z[0].re, 0);
     EXPECT_EQ(z[0].im, 2);
+
+    const int16_t samples[] = {2, 1};
+    int32_t bins[4];
+    Record mixed(r16s32s, 1, yrkScaleFwdByN);
+    EXPECT_EQ(yrksFFTFwd_RToCCS_16s32s_Sfs(samples, bins, mixed, 0, nullptr), yrkStsOk);
+    EXPECT_EQ(bins[0], 2);
+    EXPECT_EQ(bins[2], 0);
 }
 
 } // namespace

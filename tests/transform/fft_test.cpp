@@ -1,4 +1,6 @@
 // Fourier transforms of floating-point data, and the records of every kind.
+#include <utility>
+
 #include "fft_records.h"
 
 namespace {
@@ -74,10 +76,13 @@ void expectRefusals(const Kind<State>& kind, int limit)
     EXPECT_EQ(kind.initAlloc(nullptr, 12, 8, 0), yrkStsNullPointer);
     EXPECT_EQ(kind.initAlloc(&spec, limit + 1, 8, 0), yrkStsBadOrder);
     EXPECT_EQ(kind.initAlloc(&spec, 3, 0, 0), yrkStsBadScaling);
-    core::outOfMemory = true;
-    EXPECT_EQ(kind.initAlloc(&spec, 12, 8, 0), yrkStsNoMemory);
-    core::outOfMemory = false;
-    EXPECT_EQ(core::blocks, 0);
+    // No room for the record, or none for what its initialisation needs.
+    for (int blocks : {0, 1}) {
+        const int most = std::exchange(core::mostBlocks, blocks);
+        EXPECT_EQ(kind.initAlloc(&spec, 12, 8, 0), yrkStsNoMemory);
+        core::mostBlocks = most;
+        EXPECT_EQ(core::blocks, 0);
+    }
 
     ASSERT_EQ(kind.initAlloc(&spec, 12, 8, 0), yrkStsOk);
     EXPECT_EQ(core::blocks, 1);
@@ -106,6 +111,14 @@ TEST(FFTRecords, RefuseWhatTheyCantDo)
     expectRefusals(c32s, 26);
     expectRefusals(r32s, 26);
     expectRefusals(r16s32s, 27);
+}
+
+TEST(FFTRecords, Of16BitsWantAnInitBufferFromOrder1On)
+{
+    std::vector<uint8_t> memory(sizesOf(c16sc, 1).spec);
+    YrksFFTState_C_16sc* spec = nullptr;
+    EXPECT_EQ(c16sc.init(&spec, 1, yrkScaleNone, yrkHintDefault, memory.data(), nullptr), yrkStsNullPointer);
+    EXPECT_EQ(c16sc.init(&spec, 0, yrkScaleNone, yrkHintDefault, memory.data(), nullptr), yrkStsOk);
 }
 
 TEST(FFTRecords, AreNotTakenForOneAnother)

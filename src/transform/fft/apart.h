@@ -1,5 +1,5 @@
-// Between points in memory, whose parts take turns, and registers that hold the parts apart. The lanes stand in the
-// order that costs least.
+// Between points in memory and registers that hold their parts apart. The lanes stand in the order that costs least: as
+// apart() leaves them for interleaved points, in their own for split ones.
 #pragma once
 
 #include "common/vector.h"
@@ -10,7 +10,6 @@ namespace yrk {
 // Complex points, or lanes of them.
 template <class V>
 struct Complex {
-    using Vector = V;
     V re, im;
     Complex operator+(Complex b) const { return {re + b.re, im + b.im}; }
     Complex operator-(Complex b) const { return {re - b.re, im - b.im}; }
@@ -20,17 +19,21 @@ struct Complex {
 // The same with the parts in turn, as interleaved data hold them.
 template <class V>
 struct Pairs {
-    using Vector = V;
     V parts;
     Pairs operator+(Pairs b) const { return {parts + b.parts}; }
     Pairs operator-(Pairs b) const { return {parts - b.parts}; }
-    Pairs operator*(auto b) const { return {parts * b}; }
 };
 
 template <class V>
 Complex<V> apart(V a, V b)
 {
     return {everySecondByHalves<0>(a, b), everySecondByHalves<1>(a, b)};
+}
+// The same with the lanes in the order that split points have, where that is asked for.
+template <class V>
+Complex<V> apart(V a, V b, bool inOrder)
+{
+    return inOrder ? Complex<V>{everySecond<0>(a, b), everySecond<1>(a, b)} : apart(a, b);
 }
 template <class V>
 Two<V> together(Complex<V> x)
@@ -41,10 +44,6 @@ Two<V> together(Complex<V> x)
 // The low half of a and the high one of b.
 inline Vec<f32> splice(Vec<f32> a, Vec<f32> b) { return __builtin_shufflevector(a, b, 0, 1, 2, 3, 12, 13, 14, 15); }
 inline Vec<f64> splice(Vec<f64> a, Vec<f64> b) { return __builtin_shufflevector(a, b, 0, 1, 6, 7); }
-
-// Between the order in which apart() leaves the lanes and the points' own, either way.
-inline Vec<f32> inOrder(Vec<f32> v) { return __builtin_shufflevector(v, v, 0, 1, 4, 5, 2, 3, 6, 7); }
-inline Vec<f64> inOrder(Vec<f64> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3); }
 
 // Element i of the vectors becomes vector i.
 inline void transpose(Lanes<f32, 4> (&v)[4])
@@ -91,7 +90,7 @@ Complex<V> at(Blocks<T> x, std::size_t i)
 template <class T>
 Complex<Vec<T>> at(Split<T> x, std::size_t i)
 {
-    return {inOrder(load<Vec<T>>(x.re + i)), inOrder(load<Vec<T>>(x.im + i))};
+    return {loadOnce<Vec<T>>(x.re + i), loadOnce<Vec<T>>(x.im + i)};
 }
 
 template <class T>
@@ -108,16 +107,8 @@ void put(Interleaved<T> x, std::size_t i, Complex<Vec<T>> p)
 template <class T>
 void put(Split<T> x, std::size_t i, Complex<Vec<T>> p)
 {
-    // Both parts are put in order together, half a register of each.
-    const auto [a, b] = byHalves((Vec<f64>)p.re, (Vec<f64>)p.im);
-    const auto [first, second] = interleavedByHalves(a, b);
-    constexpr int half = registerLanes<T> / 2;
-    const auto low = [](Vec<f64> v) { return (Lanes<T, half>)_mm256_castpd256_pd128(v); };
-    const auto high = [](Vec<f64> v) { return (Lanes<T, half>)_mm256_extractf128_pd(v, 1); };
-    store(x.re + i, low(first));
-    store(x.re + i + half, low(second));
-    store(x.im + i, high(first));
-    store(x.im + i + half, high(second));
+    store(x.re + i, p.re);
+    store(x.im + i, p.im);
 }
 
 // The points from the i-th on.

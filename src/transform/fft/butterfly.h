@@ -35,13 +35,12 @@ constexpr T rootHalf = 0x1.6a09e8p-1f;
 template <>
 inline constexpr f64 rootHalf<f64> = 0x1.6a09e667f3bccp-1;
 
-// An eighth of a turn. Most callers round the two products and add them; some first stages add first.
-template <bool inverse, bool addFirst, class P>
-P eighthTurn(P a)
+// An eighth of a turn: the two products are rounded, then added.
+template <bool inverse, class V>
+Complex<V> eighthTurn(Complex<V> a)
 {
-    constexpr auto c = rootHalf<Element<typename P::Vector>>;
-    if constexpr (addFirst) return minusI<inverse>(a, a) * c;
-    else return minusI<inverse>(a * c, a * c);
+    constexpr auto c = rootHalf<Element<V>>;
+    return minusI<inverse>(a * c, a * c);
 }
 
 // The transform of four or eight points that come in bit-reversed order. They are taken from leg(i) when their turn
@@ -57,7 +56,7 @@ auto transformFour(auto leg, int first)
     const auto a = u0 + u1, b = u0 - u1, c = u2 + u3, d = u2 - u3;
     return Four<std::remove_const_t<decltype(a)>>{a + c, minusI<inverse>(b, d), a - c, minusI<!inverse>(b, d)};
 }
-template <bool inverse, int radix, bool addFirst = false>
+template <bool inverse, int radix>
 void butterfly(auto leg, auto put)
 {
     if constexpr (radix == 4) {
@@ -66,7 +65,7 @@ void butterfly(auto leg, auto put)
     } else {
         // The half that has further to go begins.
         const auto [o0, o1, o2, o3] = transformFour<inverse>(leg, 4);
-        const auto f1 = eighthTurn<inverse, addFirst>(o1), f3 = eighthTurn<!inverse, addFirst>(o3);
+        const auto f1 = eighthTurn<inverse>(o1), f3 = eighthTurn<!inverse>(o3);
         const auto [e0, e1, e2, e3] = transformFour<inverse>(leg, 0);
         put(0, e0 + o0), put(4, e0 - o0);
         put(1, e1 + f1), put(5, e1 - f1);

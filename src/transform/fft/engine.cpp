@@ -1,8 +1,8 @@
 // The radix engine.
 //
 // Between the first stage and the last, points stand in blocks: as many real parts as a register holds, then as many
-// imaginary ones, their lanes as apart() leaves them. They begin in bit-reversed order: point i of the source belongs
-// at the place that the bits of i say when read backwards.
+// imaginary ones, their lanes in the order that apart.h tells. They begin in bit-reversed order: point i of the source
+// belongs at the place that the bits of i say when read backwards.
 #include "butterfly.h"
 #include "fft.h"
 #include "plan.h"
@@ -72,6 +72,11 @@ struct BitReversed {
     }
 };
 
+template <class Source>
+constexpr bool isSplit = false;
+template <template <class> class Order, class T>
+constexpr bool isSplit<Order<Split<T>>> = true;
+
 // --- Stages --------------------------------------------------------------------------------------------------------
 
 // Split points in natural order fill a register with each part of a leg, as the later stages have them. All that is
@@ -95,8 +100,8 @@ WHOLE void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::
         Complex<Vec<f64>> u[radix];
         splitButterfly<inverse>(source, place, n, u);
         for (int k = 0; k < radix; k += 4) {
-            Vec<f64> re[] = {u[k].re, u[k + 2].re, u[k + 1].re, u[k + 3].re};
-            Vec<f64> im[] = {u[k].im, u[k + 2].im, u[k + 1].im, u[k + 3].im};
+            Vec<f64> re[] = {u[k].re, u[k + 1].re, u[k + 2].re, u[k + 3].re};
+            Vec<f64> im[] = {u[k].im, u[k + 1].im, u[k + 2].im, u[k + 3].im};
             transpose(re);
             transpose(im);
             constexpr int quarters[] = {0, 2, 1, 3};
@@ -105,22 +110,52 @@ WHOLE void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::
     }
 }
 
+// Results 0 and 2 of two butterflies, and results 1 and 3: each half of a register belongs to one butterfly.
+struct EvenAndOdd {
+    Complex<Vec<f64>> even, odd;
+};
+EvenAndOdd sorted(Four<Pairs<Vec<f64>>> u) { return {apart(u.x0.parts, u.x2.parts), apart(u.x1.parts, u.x3.parts)}; }
+
+// Two butterflies of radix 8 on parts in turn; their eighths of a turn add before they multiply. The parts come apart
+// before the last step, whose turns then need no shuffles of their own: shuffles hold up the additions.
+template <bool inverse>
+Two<EvenAndOdd> pairsButterfly(auto leg)
+{
+    constexpr Vec<f64> signs = {1, -1, 1, -1};
+    const auto o = transformFour<inverse>(leg, 4);
+    const auto o13 = sorted(o).odd, f13 = minusI<inverse>(o13, o13 * signs) * (signs * rootHalf<f64>);
+    Complex<Vec<f64>> f02 = {arrangedByHalves(o.x0.parts, o.x2.parts, [](int i) { return i ? 3 : 0; }),
+                             arrangedByHalves(o.x0.parts, o.x2.parts, [](int i) { return i ? 2 : 1; })};
+    (inverse ? f02.re : f02.im) *= signs;
+    const auto [e02, e13] = sorted(transformFour<inverse>(leg, 0));
+    return {{e02 + f02, e13 + f13}, {e02 - f02, e13 - f13}};
+}
+
 // Two registers at a time use up the cache lines of interleaved points.
 template <bool inverse, int radix, class Source>
 WHOLE void firstStage(const Source& given, f64* x, std::size_t n)
 {
-    constexpr bool addFirst = true;
     const Source source = given; // which stores to x can't change
+    const auto putFour = [=](std::size_t place, EvenAndOdd u) {
+        const auto join = [](auto even, auto odd) {
+            return isSplit<Source> ? interleaved(even, odd) : byHalves(even, odd);
+        };
+        const auto re = join(u.even.re, u.odd.re), im = join(u.even.im, u.odd.im);
+        put(Blocks<f64>{x}, place, {re.lo, im.lo});
+        put(Blocks<f64>{x}, place + n / 2, {re.hi, im.hi});
+    };
     for (std::size_t row = 0; row < n / 4; row += radix)
         unrolled<0, 1>([&](int second) {
             const std::size_t place = row + second * (n / 4);
-            Pairs<Vec<f64>> legs[radix], u[radix];
+            Pairs<Vec<f64>> legs[radix];
             source.template getLegs<radix>(place, n, legs);
-            butterfly<inverse, radix, addFirst>([&](int i) { return legs[i]; }, [&](int k, auto v) { u[k] = v; });
-            for (int k = 0; k < radix; k += 4) {
-                const auto ab = byHalves(u[k].parts, u[k + 1].parts), cd = byHalves(u[k + 2].parts, u[k + 3].parts);
-                put(Blocks<f64>{x}, place + k, apart(ab.lo, cd.lo));
-                put(Blocks<f64>{x}, place + k + n / 2, apart(ab.hi, cd.hi));
+            const auto leg = [&](int i) { return legs[i]; };
+            if constexpr (radix == 4) {
+                putFour(place, sorted(transformFour<inverse>(leg, 0)));
+            } else {
+                const auto [first, last] = pairsButterfly<inverse>(leg);
+                putFour(place, first);
+                putFour(place + 4, last);
             }
         });
 }
@@ -179,7 +214,7 @@ constexpr Complex<Vec<f32>> legTwiddles[] = {
     {{1, 1, cos3, cos3, -cos2, -cos2, -cos1, -cos1}, {0, 0, -cos1, -cos1, -cos2, -cos2, cos3, cos3}},
 };
 
-template <bool inverse>
+template <bool inverse, bool split>
 WHOLE void secondOfTwo(f32* x, std::size_t n)
 {
     for (f32 *p = x, *q = x + n; p != x + n; p += 32, q += 32) {
@@ -190,7 +225,7 @@ WHOLE void secondOfTwo(f32* x, std::size_t n)
         };
         butterfly<inverse, 4>(leg, [&](int k, auto v) { u[k] = v; });
         for (int k = 0; k < 4; k += 2) {
-            const auto re = apart(u[k].re, u[k + 1].re), im = apart(u[k].im, u[k + 1].im);
+            const auto re = apart(u[k].re, u[k + 1].re, split), im = apart(u[k].im, u[k + 1].im, split);
             put(Blocks<f32>{p}, 4 * k, {re.re, im.re});
             put(Blocks<f32>{q}, 4 * k, {re.im, im.im});
         }
@@ -204,7 +239,7 @@ void runFirstStage(const Plan& plan, const Source& source, T* x, std::size_t n)
         // The shortest has too few points to fill two registers.
         if (n == 64) firstOfTwo<inverse, 1>(source, x, n);
         else firstOfTwo<inverse, 2>(source, x, n);
-        secondOfTwo<inverse>(x, n);
+        secondOfTwo<inverse, isSplit<Source>>(x, n);
     } else {
         if (plan.orders[0] == 2) firstStage<inverse, 4>(source, x, n);
         else firstStage<inverse, 8>(source, x, n);
@@ -231,7 +266,7 @@ void runStage(const Plan& plan, int stage, const T* x, Result result, std::size_
 
 // --- Transforms ----------------------------------------------------------------------------------------------------
 
-// Short ones are compiled for their length: what it takes to find the points would cost a tenth of their time.
+// Short ones are compiled for their length: what it takes to find the points would cost up to a tenth of their time.
 template <int order, bool inverse, class Source, class Result, class T>
 WHOLE void transformShort(const Source& source, Result result, T* x, const T* twiddles)
 {
@@ -286,6 +321,10 @@ void ownsFFTMid(Points<const T> src, Points<T> dst, int n, const T* twiddles, co
         return transformShort<8, inverse>(source, dst, x, twiddles);
     case 512:
         return transformShort<9, inverse>(source, dst, x, twiddles);
+    case 1024:
+        return transformShort<10, inverse>(source, dst, x, twiddles);
+    case 2048:
+        return transformShort<11, inverse>(source, dst, x, twiddles);
     default:
         return transformLong<inverse>(__builtin_ctz(n), source, dst, x, twiddles);
     }

@@ -14,6 +14,9 @@ constexpr int lastSmallOrder = 5;
 template <class T>
 constexpr int lastSmallRealOrder = sizeof(T) == 4 ? 4 : 5;
 
+// The data that a record is for.
+enum class Form { interleaved, split, real };
+
 template <class T>
 struct FFTRecord {
     u32 id; // the kind of record; 0 once it has ended or when it was never completed
@@ -26,7 +29,7 @@ struct FFTRecord {
     const u32* bitRevTable;
     const T* twiddleTable;
     const T *realFwdTable, *realInvTable;
-    const T* columnTables[2]; // of a large order's matrix, and of its rows where they are matrices again
+    const T* levelTables[2]; // of a large order's matrix, and of its rows where they are matrices again
 };
 
 // --- Transforms by a record (complex.cpp, real.cpp) ----------------------------------------------------------------
@@ -63,9 +66,9 @@ void ownsFFTInitSinTab(int order, T* dst);
 // Entry j is for the point that belongs at place 4 j: where its parts begin in interleaved data. A 0 ends the table.
 void ownsFFTInitBitRevTab(int order, u32* dst);
 template <class T>
-void ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst);
+void ownsFFTInitTwiddles(Form form, int order, const T* q, int qOrder, T* dst);
 template <class T>
-void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst);
+void ownsFFTInitColumnTwiddles(Form form, int order, const T* q, int qOrder, T* dst);
 template <class T>
 void ownsFFTInitRealFwdTab(int order, const T* q, int qOrder, T* dst);
 template <class T>

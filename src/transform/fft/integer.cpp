@@ -16,7 +16,7 @@ struct IntegerState {
 
     u32 id;
     s32 order, hint, flag, workSize, allocatedHere;
-    Inner* inner; // null where the transform runs in fixed point
+    Inner* innerSpec; // null where the transform runs in fixed point
 
     static bool isFixed(int order, int hint)
     {
@@ -62,7 +62,7 @@ struct IntegerState {
         if (status != yrkStsOk) return status;
         workSize = int(sizes.work) - boundary;
         if (isFixed(order, hint)) return yrkStsOk;
-        return initRecord(&inner, order, flag, yrkHintDefault, (u8*)this + alignUp(sizeof *this), init);
+        return initRecord(&innerSpec, order, flag, yrkHintDefault, (u8*)this + alignUp(sizeof *this), init);
     }
 };
 
@@ -141,14 +141,14 @@ YrkStatus transform(const State* spec, Points<const I> src, Points<I> dst, int s
     if (status != yrkStsOk) return status;
     const int order = spec->order, n = 1 << order;
     if constexpr (State::hasFixedPath) {
-        if (!spec->inner) {
+        if (!spec->innerSpec) {
             ownsFFTFixed<inverse>(order, fixedScale<inverse>(spec, sf), src, dst);
             return yrkStsOk;
         }
     }
     return withWorkBuffer(spec->workSize, buffer, [&](u8* work) {
         const Points<T> points = widen(src, (T*)work, n);
-        complexTransform<inverse>(*spec->inner, order, points, work + 2 * n * sizeof(T));
+        complexTransform<inverse>(*spec->innerSpec, order, points, work + 2 * n * sizeof(T));
         narrow(points, dst, n, sf);
     });
 }
@@ -174,7 +174,7 @@ YrkStatus run(const State* spec, Packing packing, const I* src, O* dst, int sf, 
     if (status != yrkStsOk) return status;
     const int n = 1 << spec->order;
     if constexpr (State::hasFixedPath) {
-        if (!spec->inner) {
+        if (!spec->innerSpec) {
             const FixedScale scale = fixedScale<inverse>(spec, sf);
             if (inverse) {
                 ownsFFTFixedInv(spec->order, scale, toPerm(packing, src, dst, n), dst);
@@ -190,11 +190,11 @@ YrkStatus run(const State* spec, Packing packing, const I* src, O* dst, int sf, 
         u8* rest = alignUp((u8*)(data + n + 2));
         if (inverse) {
             widen(src, data, packing == ccs ? n + 1 : n);
-            ownsFFTRealInv(*spec->inner, packing, data, data, rest);
+            ownsFFTRealInv(*spec->innerSpec, packing, data, data, rest);
             narrow(data, dst, n, sf);
         } else {
             widen(src, data, n);
-            ownsFFTRealFwd(*spec->inner, perm, data, data, rest);
+            ownsFFTRealFwd(*spec->innerSpec, perm, data, data, rest);
             narrow(data, dst, n, sf);
             fromPerm(packing, dst, n);
         }

@@ -70,7 +70,7 @@ Split<T> rowsOf(Split<T> data)
 
 // On points in bit-reversed order. A row that is too long to be transformed as a whole is a matrix again.
 template <bool inverse, template <class> class Points, class Result, class T>
-void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Result result, const T* const* columnTables,
+void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Result result, const T* const* levelTables,
                      T* work)
 {
     const int rowOrder = order - rowBits<T>(order);
@@ -78,13 +78,13 @@ void transformMatrix(const FFTRecord<T>& record, int order, Points<T> data, Resu
     for (std::size_t first = 0; first >> order == 0; first += length) {
         const Points<T> row = from(data, first);
         if (rowOrder > lastWholeOrder<T>) {
-            transformMatrix<inverse>(record, rowOrder, row, rowsOf(row), columnTables + 1, work);
+            transformMatrix<inverse>(record, rowOrder, row, rowsOf(row), levelTables + 1, work);
         } else {
             ownsFFTPass<inverse>(row, length, record.twiddleTable, work);
             scaleResult<inverse>(record, row, int(length));
         }
     }
-    transformColumns<inverse>(rowsOf(data), result, order, *columnTables, work);
+    transformColumns<inverse>(rowsOf(data), result, order, *levelTables, work);
 }
 
 } // namespace
@@ -93,7 +93,7 @@ template <bool inverse, template <class> class Points, class T>
 void ownsFFTLarge(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst, u8* work)
 {
     ownsFFTBitRev(src, dst, order, work);
-    transformMatrix<inverse>(record, order, dst, dst, record.columnTables, (T*)work);
+    transformMatrix<inverse>(record, order, dst, dst, record.levelTables, (T*)work);
 }
 
 // clang-format off

@@ -63,10 +63,11 @@ RecordSizes floatRecordSizes(int order, bool isReal)
 }
 
 template <class T>
-YrkStatus layOutFloatRecord(FFTRecord<T>& record, bool isReal, int flag, u8* init)
+YrkStatus layOutFloatRecord(FFTRecord<T>& record, Form form, int flag, u8* init)
 {
     if (!isScaling(flag)) return yrkStsBadScaling;
     const int order = record.order;
+    const bool isReal = form == Form::real;
     const f64 length = f64(1 << order);
     record.fwdScaled = flag == yrkScaleFwdByN || flag == yrkScaleBySqrtN;
     record.invScaled = flag == yrkScaleInvByN || flag == yrkScaleBySqrtN;
@@ -90,12 +91,12 @@ YrkStatus layOutFloatRecord(FFTRecord<T>& record, bool isReal, int flag, u8* ini
             ownsFFTInitBitRevTab(rowOrder, (u32*)table(at.bitRev));
         }
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
-            record.columnTables[level] = table(at.columns[level]);
-            ownsFFTInitColumnTwiddles(rowOrder, sines, sineOrder, table(at.columns[level]));
+            record.levelTables[level] = table(at.columns[level]);
+            ownsFFTInitColumnTwiddles(form, rowOrder, sines, sineOrder, table(at.columns[level]));
             rowOrder -= rowBits<T>(rowOrder);
         }
         record.twiddleTable = table(at.twiddles);
-        ownsFFTInitTwiddles(rowOrder, sines, sineOrder, table(at.twiddles));
+        ownsFFTInitTwiddles(form, rowOrder, sines, sineOrder, table(at.twiddles));
     }
     if (at.realFwd) {
         record.realFwdTable = table(at.realFwd);
@@ -108,8 +109,8 @@ YrkStatus layOutFloatRecord(FFTRecord<T>& record, bool isReal, int flag, u8* ini
 
 template RecordSizes floatRecordSizes<f32>(int, bool);
 template RecordSizes floatRecordSizes<f64>(int, bool);
-template YrkStatus layOutFloatRecord(FFTRecord<f32>&, bool, int, u8*);
-template YrkStatus layOutFloatRecord(FFTRecord<f64>&, bool, int, u8*);
+template YrkStatus layOutFloatRecord(FFTRecord<f32>&, Form, int, u8*);
+template YrkStatus layOutFloatRecord(FFTRecord<f64>&, Form, int, u8*);
 
 } // namespace yrk
 

@@ -28,13 +28,13 @@ struct RecordSizes {
 template <class T>
 RecordSizes floatRecordSizes(int order, bool isReal);
 template <class T>
-YrkStatus layOutFloatRecord(FFTRecord<T>& record, bool isReal, int flag, u8* init);
+YrkStatus layOutFloatRecord(FFTRecord<T>& record, Form form, int flag, u8* init);
 
 // A kind of record has an id, a range of orders, sizes, and a way to fill its fields and tables.
-template <class T, u32 id, bool real>
+template <class T, u32 id, Form form>
 struct FloatState : FFTRecord<T> {
     using Real = T;
-    static constexpr bool isReal = real;
+    static constexpr bool isReal = form == Form::real;
     static constexpr u32 kind = id;
     static constexpr int maxOrder = sizeof(T) == 4 ? 27 : 26;
 
@@ -44,7 +44,7 @@ struct FloatState : FFTRecord<T> {
         sizes = floatRecordSizes<T>(order, isReal);
         return yrkStsOk;
     }
-    YrkStatus layOut(int flag, u8* init) { return layOutFloatRecord<T>(*this, isReal, flag, init); }
+    YrkStatus layOut(int flag, u8* init) { return layOutFloatRecord<T>(*this, form, flag, init); }
 };
 
 // --- The operations ------------------------------------------------------------------------------------------------
@@ -126,12 +126,12 @@ YrkStatus getBufSize(const State* pSpec, int* pBufSize)
 } // namespace yrk
 
 // clang-format off
-struct YrksFFTState_C_32fc : yrk::FloatState<float, 4, false> {};
-struct YrksFFTState_C_32f : yrk::FloatState<float, 5, false> {};
-struct YrksFFTState_R_32f : yrk::FloatState<float, 6, true> {};
-struct YrksFFTState_C_64fc : yrk::FloatState<double, 7, false> {};
-struct YrksFFTState_C_64f : yrk::FloatState<double, 8, false> {};
-struct YrksFFTState_R_64f : yrk::FloatState<double, 9, true> {};
+struct YrksFFTState_C_32fc : yrk::FloatState<float, 4, yrk::Form::interleaved> {};
+struct YrksFFTState_C_32f : yrk::FloatState<float, 5, yrk::Form::split> {};
+struct YrksFFTState_R_32f : yrk::FloatState<float, 6, yrk::Form::real> {};
+struct YrksFFTState_C_64fc : yrk::FloatState<double, 7, yrk::Form::interleaved> {};
+struct YrksFFTState_C_64f : yrk::FloatState<double, 8, yrk::Form::split> {};
+struct YrksFFTState_R_64f : yrk::FloatState<double, 9, yrk::Form::real> {};
 // clang-format on
 
 namespace yrk {

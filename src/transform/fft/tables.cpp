@@ -73,25 +73,23 @@ Complex<T> twiddle(std::size_t a, int order, const T* q, int qOrder)
 
 // Writes a register's lanes as the kernels hold them: the real parts, then the imaginary ones.
 template <class T>
-T* putTwiddles(T* dst, auto twiddleOfLane)
+T* putTwiddles(T* dst, Form form, auto twiddleOfLane)
 {
     constexpr int lanes = registerLanes<T>;
     Complex<T> w[lanes];
     for (int i = 0; i < lanes; ++i) w[i] = twiddleOfLane(i);
-    const auto v = apart(load<Vec<T>>(&w[0].re), load<Vec<T>>(&w[lanes / 2].re));
-    store(dst, v.re);
-    store(dst + lanes, v.im);
+    put(Blocks<T>{dst}, 0, apart(load<Vec<T>>(&w[0].re), load<Vec<T>>(&w[lanes / 2].re), form == Form::split));
     return dst + 2 * lanes;
 }
 
 // The twiddles of one butterfly's legs.
 template <class T>
-T* putLegTwiddles(T* dst, std::size_t i, int bits, int order, const T* q, int qOrder)
+T* putLegTwiddles(T* dst, Form form, std::size_t i, int bits, int order, const T* q, int qOrder)
 {
     constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7}; // three bits read backwards
     for (int leg = 1; leg < 1 << bits; ++leg) {
         const std::size_t power = reversed[leg] >> (3 - bits);
-        dst = putTwiddles(dst, [&](int lane) { return twiddle(power * (i + lane), order, q, qOrder); });
+        dst = putTwiddles(dst, form, [&](int lane) { return twiddle(power * (i + lane), order, q, qOrder); });
     }
     return dst;
 }
@@ -99,19 +97,19 @@ T* putLegTwiddles(T* dst, std::size_t i, int bits, int order, const T* q, int qO
 } // namespace
 
 template <class T>
-void ownsFFTInitTwiddles(int order, const T* q, int qOrder, T* dst)
+void ownsFFTInitTwiddles(Form form, int order, const T* q, int qOrder, T* dst)
 {
     const Plan plan = planOf<T>(order);
     for (int stage = 1; stage < plan.stages; ++stage) {
         const int reached = plan.orders[stage], before = plan.orders[stage - 1];
         for (int i = 0; i < 1 << before; i += registerLanes<T>)
-            dst = putLegTwiddles(dst, i, reached - before, reached, q, qOrder);
+            dst = putLegTwiddles(dst, form, i, reached - before, reached, q, qOrder);
     }
 }
 
 // What the stages that combine the rows of a matrix read, in their order: for a few columns at once.
 template <class T>
-void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
+void ownsFFTInitColumnTwiddles(Form form, int order, const T* q, int qOrder, T* dst)
 {
     const int rowOrder = order - rowBits<T>(order);
     for (std::size_t first = 0; first >> rowOrder == 0; first += columnsAtOnce<T>)
@@ -121,7 +119,7 @@ void ownsFFTInitColumnTwiddles(int order, const T* q, int qOrder, T* dst)
             reached += bits;
             for (std::size_t row = 0; row < rows; ++row)
                 for (std::size_t i = first; i < first + columnsAtOnce<T>; i += registerLanes<T>)
-                    dst = putLegTwiddles(dst, (row << rowOrder) + i, bits, reached, q, qOrder);
+                    dst = putLegTwiddles(dst, form, (row << rowOrder) + i, bits, reached, q, qOrder);
         }
 }
 
@@ -133,7 +131,7 @@ void realTable(int order, T* dst, auto entry)
 {
     const std::size_t quarter = (std::size_t(1) << order) / 4;
     for (std::size_t k = 1; k <= quarter; k += registerLanes<T>)
-        dst = putTwiddles(dst, [&](int lane) { return entry(k + lane); });
+        dst = putTwiddles(dst, Form::real, [&](int lane) { return entry(k + lane); });
 }
 
 } // namespace
@@ -158,10 +156,10 @@ template const f32* ownsFFTSinTab1024<f32>();
 template const f64* ownsFFTSinTab1024<f64>();
 template void ownsFFTInitSinTab<f32>(int, f32*);
 template void ownsFFTInitSinTab<f64>(int, f64*);
-template void ownsFFTInitTwiddles<f32>(int, const f32*, int, f32*);
-template void ownsFFTInitTwiddles<f64>(int, const f64*, int, f64*);
-template void ownsFFTInitColumnTwiddles<f32>(int, const f32*, int, f32*);
-template void ownsFFTInitColumnTwiddles<f64>(int, const f64*, int, f64*);
+template void ownsFFTInitTwiddles<f32>(Form, int, const f32*, int, f32*);
+template void ownsFFTInitTwiddles<f64>(Form, int, const f64*, int, f64*);
+template void ownsFFTInitColumnTwiddles<f32>(Form, int, const f32*, int, f32*);
+template void ownsFFTInitColumnTwiddles<f64>(Form, int, const f64*, int, f64*);
 template void ownsFFTInitRealFwdTab<f32>(int, const f32*, int, f32*);
 template void ownsFFTInitRealFwdTab<f64>(int, const f64*, int, f64*);
 template void ownsFFTInitRealInvTab<f32>(int, const f32*, int, f32*);
