@@ -24,17 +24,7 @@ void byConstant(const std::string& name, auto divC, auto... sf)
     elementwise<T, T>(name, divide, [val = unknown](T x) { return T(x / val); });
 }
 
-// A new thread begins on its maker's core, and the system takes a while to move it. Until then the two wait for each
-// other.
-void spreadThreads()
-{
-    Samples<float> b(1000000), a(1000000), dst(1000000);
-    const auto start = std::chrono::steady_clock::now();
-    while (std::chrono::steady_clock::now() - start < std::chrono::seconds(1)) yrksDiv_32f(b, a, dst, 1000000);
-}
-
 const Group divisions("Div", [] {
-    spreadThreads();
     elementwise<float, float, float>("yrksDiv_32f", yrksDiv_32f, [](float b, float a) { return a / b; });
     elementwise<double, double, double>("yrksDiv_64f", yrksDiv_64f, [](double b, double a) { return a / b; });
     elementwise<Yrk32fc, Yrk32fc, Yrk32fc>("yrksDiv_32fc", yrksDiv_32fc, complexQuotient);
@@ -65,13 +55,12 @@ void onThreads(const std::string& name, auto divide)
             divide((T*)vectors..., len);
         };
         compare(
-            name, len, [&] { on(2); }, [&] { on(1); });
+            name + " threads", len, [&] { on(2); }, [&] { on(1); });
     };
     run(Samples<T>(len)...);
 }
 
 const Group threads("Div threads", [] {
-    spreadThreads();
     onThreads<float, float, float>("yrksDiv_32f", yrksDiv_32f);
     onThreads<double, double, double>("yrksDiv_64f", yrksDiv_64f);
     onThreads<Yrk32fc, Yrk32fc, Yrk32fc>("yrksDiv_32fc", yrksDiv_32fc);

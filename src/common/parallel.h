@@ -3,6 +3,8 @@
 
 #include <omp.h>
 
+#include <atomic>
+
 #include "elementwise.h"
 #include "rounding.h"
 #include "yrkcore.h"
@@ -21,6 +23,20 @@ Constant<T, Run> from(std::ptrdiff_t, const Constant<T, Run>& src)
     return src;
 }
 
+// The system may wake a sleeping thread on the core of the one that wakes it. OpenMP's threads wait for each other
+// without giving up their core, so the two would then take turns of several milliseconds. Every thread of a parallel
+// region joins first and leaves last: the caller makes way for those that are late, and they move off its core.
+class Team {
+public:
+    Team();
+    void join();
+    void leave() const;
+
+private:
+    int callersCore;
+    std::atomic<int> joined = 0;
+};
+
 template <class Kernel, class D, class... S>
 [[gnu::noinline]] YrkStatus onThreads(int threads, Kernel kernel, std::ptrdiff_t len, D* dst, S... src)
 {
@@ -28,8 +44,10 @@ template <class Kernel, class D, class... S>
     if (available < 2 || len < available) return kernel(len, dst, src...);
     const unsigned callers = _mm_getcsr();
     YrkStatus status = yrkStsOk;
+    Team team;
 #pragma omp parallel num_threads(std::min(threads, available))
     {
+        team.join();
         const std::ptrdiff_t parts = omp_get_num_threads(), size = len / parts;
         // A thread takes the next part that is left: one that comes late finds its work done.
 #pragma omp for schedule(dynamic) nowait
@@ -43,6 +61,7 @@ template <class Kernel, class D, class... S>
                 status = met;
             }
         }
+        team.leave();
     }
     return status;
 }

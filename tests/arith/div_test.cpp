@@ -1,5 +1,9 @@
 // Division of floating-point vectors, and its split over threads.
+#include <sched.h>
+
 #include <complex>
+#include <filesystem>
+#include <thread>
 
 #include "support/control.h"
 #include "support/core.h"
@@ -309,6 +313,24 @@ TEST(Division, OfLongVectorsIsSplitOverThreads)
         EXPECT_EQ(divide(), yrkStsOk);
     }
     EXPECT_EQ(std::count(dst.begin(), dst.end(), 0.0f), longLength);
+}
+
+// A thread that wakes on the caller's core moves to another one, which must not bind it.
+TEST(Division, LeavesItsThreadsAllTheirCores)
+{
+    core::threads = 2;
+    std::vector<float> ones(longLength, 1);
+    for (int call = 0; call < 10; ++call) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        ASSERT_EQ(yrksDiv_32f_I(ones.data(), ones.data(), longLength), yrkStsOk);
+    }
+    if (std::getenv("OMP_PROC_BIND") || std::getenv("OMP_PLACES")) GTEST_SKIP() << "OpenMP binds them";
+    cpu_set_t callers, theirs;
+    ASSERT_EQ(sched_getaffinity(0, sizeof callers, &callers), 0);
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+        if (sched_getaffinity(std::stoi(thread.path().filename()), sizeof theirs, &theirs) != 0) continue; // has ended
+        EXPECT_TRUE(CPU_EQUAL(&callers, &theirs)) << thread;
+    }
 }
 
 } // namespace
