@@ -66,13 +66,11 @@ inline void transpose(Lanes<f64, 4> (&v)[4])
     v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
 }
 
-// The compiler would rather read a vector again for each use, but loads are what a stage waits for.
+// Loads are what a stage waits for.
 template <class V>
 V loadOnce(const Element<V>* p)
 {
-    V v = load<V>(p);
-    asm("" : "+x"(v));
-    return v;
+    return inRegister(load<V>(p));
 }
 
 // Points as the stages leave them to each other: as many real parts as a register holds, then as many imaginary ones.
