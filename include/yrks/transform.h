@@ -125,7 +125,8 @@ YrkStatus yrksFFTInv_CCSToR_64f_I(double* pSrcDst, const YrksFFTState_R_64f* pSp
 YrkStatus yrksFFTInv_PackToR_64f_I(double* pSrcDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
 YrkStatus yrksFFTInv_PermToR_64f_I(double* pSrcDst, const YrksFFTState_R_64f* pSpec, uint8_t* pBuffer);
 
-/* Records for integer data. */
+/* Records for integer data. The sizes of 16-bit records depend on the hint: yrksFFTInit has to get the one that
+   yrksFFTGetSize got. */
 YrkStatus yrksFFTGetSize_C_16sc(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
                                 int* pBufSize);
 YrkStatus yrksFFTInit_C_16sc(YrksFFTState_C_16sc** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
