@@ -464,9 +464,6 @@ V magnitude(V v)
     return clearBits(v, all<V>(Element<V>(-0.0)));
 }
 
-// Where a is less than b. Unlike the operator it raises no flag for what is not a number.
-inline Vec<f32> isLess(Vec<f32> a, Vec<f32> b) { return _mm256_cmp_ps(a, b, _CMP_LT_OQ); }
-
 // Where v is a number other than 0.
 inline Vec<f32> numbersButZero(Vec<f32> v) { return _mm256_cmp_ps(v, Vec<f32>{}, _CMP_NEQ_OQ); }
 inline Vec<f64> numbersButZero(Vec<f64> v) { return _mm256_cmp_pd(v, Vec<f64>{}, _CMP_NEQ_OQ); }

@@ -75,8 +75,9 @@ public:
     {
         const auto integers = [this](V v) {
             if constexpr (is<f32, s32>) {
-                // Samples seldom reach the end of 32 bits, and clamping them takes as long as all the rest.
-                if (every(isLess(magnitude(v * power), all<V>(0x1p31)))) [[likely]]
+                // Samples seldom reach the end of 32 bits, and clamping them takes as long as all the rest. Exponents
+                // alone are compared: what is not a number would raise a flag.
+                if (every(keepBits(v * power, all<V>(infinity)) < 0x1p31f)) [[likely]]
                     return whole(v * power);
             }
             const V y = scaled(v);
