@@ -100,7 +100,10 @@ struct PartsOnly {
     V block(std::ptrdiff_t i) const
     {
         const T* src = begin + 2 * i;
-        return everySecond<Imaginary>(load<V>(src), load<V>(src + laneCount<V>));
+        const V a = load<V>(src), b = load<V>(src + laneCount<V>);
+        // Registers of 32 bytes are used twice, to exchange their halves.
+        if constexpr (sizeof(V) == 32) return everySecond<Imaginary>(inRegister(a), inRegister(b));
+        else return everySecond<Imaginary>(a, b);
     }
     template <class V>
     V single(std::ptrdiff_t i) const
