@@ -159,14 +159,14 @@ YrkStatus div_16sc(f64 scale, Rounding rounding, int len, s16c* dst, const s16c*
 // Quotients that are scaled up far: products with the scaled reciprocal, which round to even in every mode.
 YrkStatus divCScaledUp_16sc(f64 scale, const s16c* src, s16c val, s16c* dst, int len)
 {
-    const f64c conjugate = {f64(val.re), -f64(val.im)};
-    const f64 factor = scale / (conjugate.re * conjugate.re + conjugate.im * conjugate.im);
-    const auto quotients = [=](Vec<f64> x) {
-        const auto by = repeat<Vec<f64>, 2>(&conjugate.re);
+    const f64c conjVal = {f64(val.re), -f64(val.im)};
+    const f64 factor = scale / (conjVal.re * conjVal.re + conjVal.im * conjVal.im);
+    const auto divide = [=](Vec<f64> x) {
+        const auto by = repeat<Vec<f64>, 2>(&conjVal.re);
         // Rounding errors must not make much of nothing.
         return complexProduct(x, by) == 0 ? 0 : roundEven(complexProduct(x, by * factor) + 32768) - 32768;
     };
-    return elementwise([=](auto x) { return saturate<s16>(piecewise(quotients, convert<f64>(x))); }, len, dst, src);
+    return elementwise([=](auto x) { return saturate<s16>(piecewise(divide, convert<f64>(x))); }, len, dst, src);
 }
 
 YrkStatus divC_16sc(const s16c* src, s16c val, s16c* dst, int len, int scaleFactor)

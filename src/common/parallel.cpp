@@ -26,7 +26,7 @@ void Team::join()
     ++joined;
 }
 
-// Not before the work is done: on a busy machine the core would go to another program.
+// The caller yields only now that its work is done: on a busy machine its core may go to another program.
 void Team::leave() const
 {
     if (omp_get_thread_num() != 0) return;

@@ -39,19 +39,19 @@ private:
     int shift;
     W half, below;
 };
-// Doubles stand in for integers of 33 bits, of which only a half can be too much for 32.
+// Doubles stand in for integers of 33 bits: only a shift by 1 can leave more than 32 bits hold.
 template <bool Fills>
 class RoundedShift<f64, Fills, yrkRoundNearestEven> {
 public:
-    explicit RoundedShift(int shift) : halves(shift == 1), factor(powerOfTwo_64f(-std::min(shift, 1022))) {}
+    explicit RoundedShift(int shift) : mayOverflow(shift == 1), factor(powerOfTwo_64f(-std::min(shift, 1022))) {}
     Vec<s32> operator()(Vec<f64> v) const
     {
         const Vec<f64> whole = roundEven(v * factor);
-        return truncate(halves ? within_32s(whole) : whole);
+        return truncate(mayOverflow ? within_32s(whole) : whole);
     }
 
 private:
-    bool halves;
+    bool mayOverflow;
     f64 factor;
 };
 
