@@ -1,7 +1,30 @@
 #include "yrkcore.h"
 
 #include <omp.h>
+#include <pthread.h>
 #include <stdlib.h>
+#include <sys/single_threaded.h>
+
+#include <algorithm>
+#include <atomic>
+
+namespace {
+
+int mostThreads = 1;
+std::atomic<bool> hadThreads;
+
+// At once, not with the first call: the program may fork before that, with OpenMP threads of its own.
+[[gnu::constructor]] void countThreads()
+{
+    const auto beforeFork = [] { hadThreads = !__libc_single_threaded; };
+    const auto inChild = [] {
+        if (hadThreads) mostThreads = 1;
+    };
+    if (pthread_atfork(beforeFork, nullptr, inChild) == 0)
+        mostThreads = std::max(1, std::min(omp_get_max_threads(), omp_get_thread_limit()));
+}
+
+} // namespace
 
 void* yrkMalloc(uint64_t bytes)
 {
@@ -12,10 +35,4 @@ void* yrkMalloc(uint64_t bytes)
 
 void yrkFree(void* block) { free(block); }
 
-int ownGetNumThreads()
-{
-    int threads = omp_get_max_threads();
-    int limit = omp_get_thread_limit();
-    if (threads > limit) threads = limit;
-    return threads < 1 ? 1 : threads;
-}
+int ownGetNumThreads() { return mostThreads; }

@@ -16,7 +16,11 @@ void* yrkMalloc(uint64_t bytes);
 /* Releases a block of yrkMalloc; null is ignored. */
 void yrkFree(void* block);
 
-/* How many threads one call may use, at least 1. */
+/* The most threads that one call may use, at least 1; a call takes fewer where OpenMP's setting for its thread says so.
+   Records of filters are sized by this count, so it is the same for all threads and never rises within a process. In a
+   forked child of a process with threads it has to be 1: OpenMP would wait there for threads that are gone.
+
+   Ours is OpenMP's setting at the time when the library is loaded. */
 int ownGetNumThreads(void);
 
 #pragma GCC visibility pop

@@ -31,3 +31,7 @@ echo "So does CMake."
 cmake -S "$here" -B "$place/cmake" -DCMAKE_PREFIX_PATH="$place" >/dev/null
 cmake --build "$place/cmake" >/dev/null
 "$place/cmake/user"
+
+echo "A host may fork, and unload it."
+cc "$here/guest.c" -o "$place/guest" -ldl
+"$place/guest" "$libraries/libyrks.so"

@@ -1,0 +1,61 @@
+/* The library in a host that forks and unloads, with the real core library.
+   guest LIBRARY */
+#include <dlfcn.h>
+#include <stdio.h>
+#include <stdlib.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+enum { len = 1 << 22 }; /* long enough for threads */
+static float divisors[len], dividends[len], quotients[len];
+
+#define CHECK(condition)                                                                                               \
+    if (!(condition)) fprintf(stderr, "guest.c:%d: not %s\n", __LINE__, #condition), exit(1)
+
+static int divides(void* library)
+{
+    int (*divide)(const float*, const float*, float*, int) = dlsym(library, "yrksDiv_32f");
+    for (int i = 0; i < len; ++i) divisors[i] = 4, dividends[i] = i, quotients[i] = -1;
+    if (divide(divisors, dividends, quotients, len) != 0) return 0;
+    for (int i = 0; i < len; ++i)
+        if (quotients[i] != i / 4.f) return 0;
+    return 1;
+}
+
+static int threads(void* library) { return ((int (*)(void))dlsym(library, "ownGetNumThreads"))(); }
+
+static int childDivides(void* library, int withThreads)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        alarm(20);
+        _exit(!divides(library) || threads(library) != withThreads);
+    }
+    int status;
+    return waitpid(child, &status, 0) == child && status == 0;
+}
+
+int main(int argc, char** argv)
+{
+    setenv("OMP_NUM_THREADS", "3", 1);
+    setenv("OMP_WAIT_POLICY", "active", 1); /* so that threads are in the runtime's code when it would be unmapped */
+    void* library = dlopen(argv[argc - 1], RTLD_NOW);
+    CHECK(library);
+
+    /* Sizes of records go by this count. */
+    void (*setThreads)(int) = dlsym(library, "omp_set_num_threads");
+    setThreads(1);
+    CHECK(threads(library) == 3);
+    CHECK(divides(library));
+    setThreads(7);
+    CHECK(threads(library) == 3);
+
+    CHECK(childDivides(library, 3)); /* no thread has started so far */
+    CHECK(divides(library));
+    CHECK(childDivides(library, 1));
+
+    CHECK(divides(library));
+    CHECK(dlclose(library) == 0);
+    usleep(200000);
+    return 0;
+}
