@@ -5,6 +5,5 @@ cd "$(dirname "$0")"
 . tools/need.sh
 need g++ cmake make
 
-cmake -B build/demo -DYRKS_EXAMPLES=ON
-cmake --build build/demo --parallel "$(nproc)"
+build build/demo -DYRKS_EXAMPLES=ON
 build/demo/examples/two_tones

@@ -49,16 +49,27 @@ std::pair<double, double> measure(Ours ours, Theirs theirs)
     return {a, b};
 }
 
-// One line of the table. A ratio below the least is marked, and counts as slower in the program's last line.
-inline int slower = 0;
+struct Row {
+    std::string name;
+    std::size_t size;
+    double ratio, goal;
+};
+inline std::vector<Row> rows;
+
+// One line of the table. A ratio below its goal is marked, and counts in the program's summary.
+inline void report(const std::string& name, std::size_t size, double ours, double theirs, double goal)
+{
+    const double ratio = theirs / ours;
+    rows.push_back({name, size, ratio, goal});
+    std::printf("%-52s %9zu %12.1f ns %12.1f ns %7.2f %7.2f%s\n", name.c_str(), size, ours, theirs, ratio, goal,
+                ratio < goal ? "  <" : "");
+}
 
 template <class Ours, class Theirs>
-void compare(const std::string& name, std::size_t size, Ours ours, Theirs theirs, double least = 0.95)
+void compare(const std::string& name, std::size_t size, Ours ours, Theirs theirs, double goal = 0.95)
 {
     const auto [a, b] = measure(ours, theirs);
-    const bool mark = b / a < least;
-    slower += mark;
-    std::printf("%-32s %9zu %12.1f ns %12.1f ns %7.2f%s\n", name.c_str(), size, a, b, b / a, mark ? "  <" : "");
+    report(name, size, a, b, goal);
 }
 
 // A vector on a 64-byte boundary, with random values that keep away from the special ones.

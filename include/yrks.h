@@ -15,8 +15,8 @@
 #define YRKS_H
 
 #include "yrks/arith.h"
+#include "yrks/fft.h"
 #include "yrks/frame.h"
-#include "yrks/transform.h"
 #include "yrks/types.h"
 
 #endif

@@ -1,14 +1,48 @@
-# need PACKAGE...: installs what is missing of these Debian packages.
+# have PACKAGE: whether what we use of this Debian package is there, wherever it came from.
+have()
+{
+    case $1 in
+    g++) command -v "${CXX:-c++}" >/dev/null ;;
+    libgtest-dev) have_header gtest/gtest.h ;;
+    libfftw3-dev) have_header fftw3.h ;;
+    libvolk2-dev) have_header volk/volk.h ;;
+    libliquid-dev) have_header liquid/liquid.h ;;
+    libsleef-dev) have_header sleef.h ;;
+    libhwy-dev) have_header hwy/contrib/sort/vqsort.h ;;
+    *) command -v "$1" >/dev/null ;;
+    esac
+}
+
+have_header()
+{
+    echo "#include <$1>" | "${CXX:-c++}" -E -x c++ - >/dev/null 2>&1
+}
+
+lacking()
+{
+    for package in "$@"; do have "$package" || printf ' %s' "$package"; done
+}
+
+# need PACKAGE...: installs those that are missing, where that can be done; else names them and goes on.
 need()
 {
-    missing=
-    for package in "$@"; do
-        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing="$missing $package"
-    done
-    if [ -n "$missing" ]; then
+    missing=$(lacking "$@")
+    if [ -n "$missing" ] && command -v apt-get >/dev/null; then
         as_root=
         [ "$(id -u)" = 0 ] || as_root=sudo
-        $as_root apt-get update
-        $as_root apt-get install -y --no-install-recommends $missing
+        $as_root apt-get -qq update || true
+        $as_root apt-get -qq install -y --no-install-recommends $missing || true
+        missing=$(lacking "$@")
     fi
+    [ -z "$missing" ] || echo "Missing, and can't be installed here (by their names in Debian):$missing" >&2
+}
+
+# build FOLDER OPTION...: configures and builds, and speaks only of what goes wrong.
+build()
+{
+    folder=$1
+    shift
+    echo "Building in $folder ..."
+    cmake -B "$folder" "$@" >/dev/null
+    cmake --build "$folder" --parallel "$(nproc)" >/dev/null
 }

@@ -15,7 +15,7 @@ constexpr auto absolute = [](auto v) {
         return magnitude(v);
     } else {
         // The smallest number has no positive counterpart.
-        const auto atLeast = maximum(v, all<decltype(v)>(-std::numeric_limits<T>::max()));
+        const auto atLeast = maximum(v, broadcast<decltype(v)>(-std::numeric_limits<T>::max()));
         return atLeast < 0 ? -atLeast : atLeast;
     }
 };

@@ -1,7 +1,7 @@
 // Products added into an accumulator.
 #include "yrks/arith.h"
 
-#include "common/rounding.h"
+#include "common/control_word.h"
 #include "common/scale.h"
 
 using namespace yrk;
@@ -50,12 +50,12 @@ struct AddProduct {
     }
     static auto clamped(Vec<s16> a, Vec<s16> b, Vec<s16> d) { return saturate<s16>(exact(a, b, d)); }
 
-    static auto exact(Vec<s16> a, Vec<s16> b, Two<Vec<s32>> d)
+    static auto exact(Vec<s16> a, Vec<s16> b, Halves<Vec<s32>> d)
     {
         return piecewise([](auto product, auto x) { return product + x; }, convert<f64>(exactProduct(a, b)),
                          convert<f64>(d));
     }
-    static auto clamped(Vec<s16> a, Vec<s16> b, Two<Vec<s32>> d)
+    static auto clamped(Vec<s16> a, Vec<s16> b, Halves<Vec<s32>> d)
     {
         return piecewise([](auto product, auto x) { return addSaturated(product, x); }, exactProduct(a, b), d);
     }

@@ -28,7 +28,7 @@ constexpr auto quotient_32f = [](bool& zeroDivisor, Vec<f32> a, Vec<f32> b) {
     if (!any(b == 0)) [[likely]]
         return quotient;
     zeroDivisor = true;
-    const V atZero = a > 0 ? all<V>(INFINITY) : a < 0 ? all<V>(-INFINITY) : all<V>(NAN);
+    const V atZero = a > 0 ? broadcast<V>(INFINITY) : a < 0 ? broadcast<V>(-INFINITY) : broadcast<V>(NAN);
     return b == 0 ? atZero : quotient;
 };
 constexpr auto div_32f = warning<yrkWrnZeroDivisor>(quotient_32f);
@@ -37,13 +37,13 @@ constexpr auto quotient_64f = [](bool& zeroDivisor, Vec<f64> a, Vec<f64> b) {
     if (!any(b == 0)) [[likely]]
         return a / b;
     zeroDivisor = true;
-    return a / (b == 0 ? all<Vec<f64>>(NAN) : b);
+    return a / (b == 0 ? broadcast<Vec<f64>>(NAN) : b);
 };
 
 // To the nearest number that ends with two zero bits. A zero keeps its sign.
 Vec<f64> shortened(Vec<f64> v)
 {
-    const auto lastBits = all<Vec<f64>>(std::bit_cast<f64>(u64(3)));
+    const auto lastBits = broadcast<Vec<f64>>(std::bit_cast<f64>(u64(3)));
     return clearBits(v - (clearBits(v, lastBits) - v), lastBits);
 }
 
@@ -59,17 +59,18 @@ constexpr auto reciprocals_64f = [](Lanes<f64, 16> b) {
     }
     const V ofFours = 1 / fours;
     const auto [first, second] = byHalves(others * ofFours, pairs * ofFours);
-    return Two{Two{b.lo.hi * first, b.lo.lo * first}, Two{b.hi.hi * second, b.hi.lo * second}};
+    return Halves{Halves{b.lo.hi * first, b.lo.lo * first}, Halves{b.hi.hi * second, b.hi.lo * second}};
 };
 
 // Products with those aren't good to the last bit, and are shortened for that.
-constexpr auto quotients_64f = [](bool& zeroDivisor, Two<Vec<f64>> a, Two<Vec<f64>> b, Two<Vec<f64>> reciprocals) {
-    const Two quotients = reciprocals * a;
+constexpr auto quotients_64f = [](bool& zeroDivisor, Halves<Vec<f64>> a, Halves<Vec<f64>> b,
+                                  Halves<Vec<f64>> reciprocals) {
+    const Halves quotients = reciprocals * a;
     if (every(magnitude(quotients.lo) + magnitude(quotients.hi) < 0x1p1023)) [[likely]] {
-        return Two{shortened(quotients.lo), shortened(quotients.hi)};
+        return Halves{shortened(quotients.lo), shortened(quotients.hi)};
     }
     if (std::isnan(reciprocals.lo[0])) {
-        return Two{quotient_64f(zeroDivisor, a.lo, b.lo), quotient_64f(zeroDivisor, a.hi, b.hi)};
+        return Halves{quotient_64f(zeroDivisor, a.lo, b.lo), quotient_64f(zeroDivisor, a.hi, b.hi)};
     }
     // What isn't finite, or wouldn't be any more, stays as it is.
     const f64 last = std::bit_cast<f64>(0x7FEFFFFFFFFFFFFD);
@@ -99,7 +100,7 @@ constexpr auto div_64f = [](std::ptrdiff_t n, f64* dst, const f64* a, const f64*
 
 // reciprocal() makes 1 / |b|^2 of the parts of b, which it may scale.
 template <class V, class F>
-Two<V> complexQuotient(Two<V> a, Two<V> b, F reciprocal)
+Halves<V> complexQuotient(Halves<V> a, Halves<V> b, F reciprocal)
 {
     const V aRe = everySecondByHalves<0>(a.lo, a.hi), aIm = everySecondByHalves<1>(a.lo, a.hi);
     V re = everySecondByHalves<0>(b.lo, b.hi), im = everySecondByHalves<1>(b.lo, b.hi);
@@ -114,14 +115,14 @@ V carefulReciprocal(bool& zeroDivisor, V& re, V& im)
 {
     const V square = re * re + im * im;
     zeroDivisor |= any(square == 0);
-    const V powerOfTwo = keepBits(maximum(magnitude(re), magnitude(im)), all<V>(INFINITY));
-    const V unit = (isNormal(square) | (square == 0)) ? all<V>(1) : 1 / powerOfTwo;
+    const V powerOfTwo = keepBits(maximum(magnitude(re), magnitude(im)), broadcast<V>(INFINITY));
+    const V unit = (isNormal(square) | (square == 0)) ? broadcast<V>(1) : 1 / powerOfTwo;
     re *= unit;
     im *= unit;
-    return square == 0 ? all<V>(NAN) : unit / (re * re + im * im);
+    return square == 0 ? broadcast<V>(NAN) : unit / (re * re + im * im);
 }
 
-constexpr auto quotients_32fc = [](bool& zeroDivisor, Two<Vec<f32>> a, Two<Vec<f32>> b) {
+constexpr auto quotients_32fc = [](bool& zeroDivisor, Halves<Vec<f32>> a, Halves<Vec<f32>> b) {
     return complexQuotient(a, b, [&](auto& re, auto& im) {
         const Vec<f32> square = re * re + im * im;
         return every(isNormal(square)) ? 1 / square : carefulReciprocal(zeroDivisor, re, im);
@@ -130,7 +131,7 @@ constexpr auto quotients_32fc = [](bool& zeroDivisor, Two<Vec<f32>> a, Two<Vec<f
 constexpr auto div_32fc = warning<yrkWrnZeroDivisor, 2, 2>(quotients_32fc);
 
 // One division for every two quotients. Only the last of an odd number has one for itself.
-constexpr auto quotients_64fc = [](bool& zeroDivisor, Two<Vec<f64>> a, Two<Vec<f64>> b) {
+constexpr auto quotients_64fc = [](bool& zeroDivisor, Halves<Vec<f64>> a, Halves<Vec<f64>> b) {
     return complexQuotient(a, b, [&](auto& re, auto& im) {
         const Vec<f64> square = re * re + im * im, other = reversed<2>(square), pair = square * other;
         const Vec<f64> reciprocal = other * (1 / pair);
@@ -141,7 +142,7 @@ constexpr auto quotients_64fc = [](bool& zeroDivisor, Two<Vec<f64>> a, Two<Vec<f
         return usable ? reciprocal : careful;
     });
 };
-constexpr auto quotient_64fc = [](bool& zeroDivisor, Two<Vec<f64>> a, Two<Vec<f64>> b) {
+constexpr auto quotient_64fc = [](bool& zeroDivisor, Halves<Vec<f64>> a, Halves<Vec<f64>> b) {
     return complexQuotient(a, b, [&](auto& re, auto& im) { return carefulReciprocal(zeroDivisor, re, im); });
 };
 constexpr auto div_64fc = [](std::ptrdiff_t n, f64c* dst, const f64c* a, const f64c* b) {
@@ -167,7 +168,7 @@ YrkStatus divComplexC(const C* src, C val, C* dst, int len, MulC mulC)
     const auto square = [&] { return val.re * val.re + val.im * val.im; };
     if (square() == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
     Part<C> unit = 1;
-    if (!every(isNormal(all<Vec<Part<C>>>(square()))) && std::isfinite(val.re) && std::isfinite(val.im)) {
+    if (!every(isNormal(broadcast<Vec<Part<C>>>(square()))) && std::isfinite(val.re) && std::isfinite(val.im)) {
         // Not a denormal number, which some callers have the processor take for 0.
         const int largest = std::numeric_limits<Part<C>>::max_exponent - 2;
         unit = std::ldexp(unit, -std::min(std::ilogb(std::max(std::abs(val.re), std::abs(val.im))), largest));
@@ -180,11 +181,11 @@ YrkStatus divComplexC(const C* src, C val, C* dst, int len, MulC mulC)
 } // namespace
 
 // clang-format off
-YrkStatus yrksDiv_32f(const f32* a, const f32* b, f32* dst, int len)     { return split(2, forkFrom, div_32f, len, dst, b, a); }
-YrkStatus yrksDiv_64f(const f64* a, const f64* b, f64* dst, int len)     { return split(2, forkFrom, div_64f, len, dst, b, a); }
-YrkStatus yrksDiv_32fc(const f32c* a, const f32c* b, f32c* dst, int len) { return split(2, forkFrom, div_32fc, len, dst, b, a); }
-YrkStatus yrksDiv_64fc(const f64c* a, const f64c* b, f64c* dst, int len) { return split(2, forkFrom, div_64fc, len, dst, b, a); }
-YrkStatus yrksDivCRev_32f(const f32* src, f32 val, f32* dst, int len)    { return split(2, forkFrom, div_32f, len, dst, constant(val), src); }
+YrkStatus yrksDiv_32f(const f32* a, const f32* b, f32* dst, int len)     { return threaded(2, forkFrom, div_32f, len, dst, b, a); }
+YrkStatus yrksDiv_64f(const f64* a, const f64* b, f64* dst, int len)     { return threaded(2, forkFrom, div_64f, len, dst, b, a); }
+YrkStatus yrksDiv_32fc(const f32c* a, const f32c* b, f32c* dst, int len) { return threaded(2, forkFrom, div_32fc, len, dst, b, a); }
+YrkStatus yrksDiv_64fc(const f64c* a, const f64c* b, f64c* dst, int len) { return threaded(2, forkFrom, div_64fc, len, dst, b, a); }
+YrkStatus yrksDivCRev_32f(const f32* src, f32 val, f32* dst, int len)    { return threaded(2, forkFrom, div_32f, len, dst, constant(val), src); }
 
 YrkStatus yrksDiv_32f_I(const f32* src, f32* srcDst, int len)    { return yrksDiv_32f(src, srcDst, srcDst, len); }
 YrkStatus yrksDiv_64f_I(const f64* src, f64* srcDst, int len)    { return yrksDiv_64f(src, srcDst, srcDst, len); }

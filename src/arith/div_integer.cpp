@@ -32,7 +32,7 @@ struct Rounding {
         case TowardZero:
             return saturate<s32>(v);
         case HalfAway:
-            return saturate<s32>(v + (v < 0 ? all<V>(-0.5) : all<V>(0.5)));
+            return saturate<s32>(v + (v < 0 ? broadcast<V>(-0.5) : broadcast<V>(0.5)));
         }
         __builtin_unreachable();
     }
@@ -69,7 +69,7 @@ auto quotients(auto rounding, auto divide)
         if (!any(zero)) [[likely]]
             return result;
         zeroDivisor = true;
-        if constexpr (isTwo<decltype(a)>) return b == 0 ? outermost(saturate<T>(a)) : result;
+        if constexpr (inHalves<decltype(a)>) return b == 0 ? outermost(saturate<T>(a)) : result;
         else return b == 0 ? outermost(a) : result;
     });
 }
@@ -81,7 +81,7 @@ YrkStatus div(f64 scale, auto rounding, int len, T* dst, S... src)
     constexpr int threads = std::is_same_v<decltype(rounding), Rounding> ? 4 : 2;
     const auto in = [=]<class W>(W) {
         const auto divide = [=](auto x, auto y) { return x * W(scale) / y; };
-        return split(threads, forkFrom, quotients<T, W>(rounding, divide), len, dst, src...);
+        return threaded(threads, forkFrom, quotients<T, W>(rounding, divide), len, dst, src...);
     };
     // Single precision tells a quotient from the half next to it, unless dividends of 16 bits are made much larger.
     if constexpr (sizeof(T) == 1) return in(f32());
@@ -109,7 +109,7 @@ auto toNearest(Kernel kernel)
 YrkStatus div_32s(f64 scale, Rounding rounding, int len, s32* dst, const s32* a, const s32* b)
 {
     const auto divide = [=](auto x, auto y) { return x * scale / y; };
-    return split(2, forkFrom, toNearest(quotients<s32, f64>(rounding, divide)), len, dst, a, b);
+    return threaded(2, forkFrom, toNearest(quotients<s32, f64>(rounding, divide)), len, dst, a, b);
 }
 
 // Groups of four that begin on a boundary of 8 bytes share two divisions.
@@ -125,7 +125,7 @@ YrkStatus div_32s16s(f64 scale, Rounding rounding, const s16* b, const s32* a, s
         return divideInGroups(quotients<s16, f64, 4>(rounding, shared), 4, quotients<s16, f64>(rounding, single),
                               toBoundary, n, dst, a, b);
     };
-    return split(2, forkFrom, toNearest(kernel), len, dst, a, b);
+    return threaded(2, forkFrom, toNearest(kernel), len, dst, a, b);
 }
 
 // The exact sums of the products of adjacent elements. One of them, 2^31, looks like -2^31 in 32 bits, which none is.
@@ -143,17 +143,17 @@ YrkStatus div_16sc(f64 scale, Rounding rounding, int len, s16c* dst, const s16c*
         Vec<f64> square = sumsOfProducts(b, b);
         if (any(square == 0)) [[unlikely]] {
             zeroDivisor = true;
-            square = square == 0 ? all<Vec<f64>>(1) : square;
+            square = square == 0 ? broadcast<Vec<f64>>(1) : square;
         }
         // The imaginary part is im(a) * re(b) + re(a) * -im(b), where -im(b) is the complement of im(b) and 1.
         const auto x = (Vec<s32>)a, y = (Vec<s32>)b;
-        const auto turned = (Vec<s16>)(y << 16 | (~y >> 16 & 0xFFFF));
-        const Vec<f64> im = sumsOfProducts(a, turned) + convert<f64>(x << 16 >> 16), re = sumsOfProducts(a, b);
+        const auto swapped = (Vec<s16>)(y << 16 | (~y >> 16 & 0xFFFF));
+        const Vec<f64> im = sumsOfProducts(a, swapped) + convert<f64>(x << 16 >> 16), re = sumsOfProducts(a, b);
         const Vec<f64> factor = scale / square;
-        const auto parts = (__m128i)saturate<s16>(Two{rounding(re * factor), rounding(im * factor)});
+        const auto parts = (__m128i)saturate<s16>(Halves{rounding(re * factor), rounding(im * factor)});
         return (Vec<s16>)_mm_unpacklo_epi16(parts, _mm_unpackhi_epi64(parts, parts));
     };
-    return split(2, forkFrom, toNearest(warning<yrkWrnZeroDivisor>(quotient)), len, dst, a, b);
+    return threaded(2, forkFrom, toNearest(warning<yrkWrnZeroDivisor>(quotient)), len, dst, a, b);
 }
 
 // Quotients that are scaled up far: products with the scaled reciprocal, which round to even in every mode.
@@ -189,7 +189,7 @@ YrkStatus divC(f64 scale, const T* src, T val, T* dst, int len)
         forEach([=](auto x) { return whole<T>(rounding, piecewise(times, convert<f32>(x))); }, n, dst, src);
         return yrkStsOk;
     };
-    return split(2, forkFrom, toNearest(kernel), len, dst, src);
+    return threaded(2, forkFrom, toNearest(kernel), len, dst, src);
 }
 
 // The reciprocal is a fraction of 63 bits, the first of which is set.

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "common/rounding.h"
+#include "common/control_word.h"
 #include "common/scale.h"
 #include "common/sources.h"
 #include "frame/block.h"
@@ -88,7 +88,7 @@ YrkStatus mulC_32f16s(const f32* src, f32 val, s16* dst, int len, int scaleFacto
     const f32 scaledVal = val * powerOfTwo_32f(-std::clamp(scaleFactor, -127, 126));
     const auto multiply = [=](Vec<f32> x) {
         // The scaled constant may be infinite: zeros stay zeros all the same.
-        const Vec<f32> factor = x == 0 ? all<Vec<f32>>(val) : all<Vec<f32>>(scaledVal);
+        const Vec<f32> factor = x == 0 ? broadcast<Vec<f32>>(val) : broadcast<Vec<f32>>(scaledVal);
         return saturate<s16>(round(within_32s(x * factor)));
     };
     return underRounding(roundToNearest, [=] { return elementwise(multiply, len, dst, src); });

@@ -1,6 +1,9 @@
 #include "parallel.h"
 
+#include <omp.h>
 #include <sched.h>
+
+#include "yrkcore.h"
 
 namespace yrk {
 
@@ -16,21 +19,49 @@ void moveAwayFrom(int core)
     if (sched_setaffinity(0, sizeof others, &others) == 0) sched_setaffinity(0, sizeof allowed, &allowed);
 }
 
+// The system may wake a sleeping thread on the core of the one that wakes it. OpenMP's threads wait for each other
+// without giving up their core, so the two would then take turns of several milliseconds. Every thread of a parallel
+// region joins first and leaves last: the caller makes way for those that are late, and they move off its core.
+class Team {
+public:
+    void join()
+    {
+        if (omp_get_thread_num() != 0 && sched_getcpu() == callersCore) moveAwayFrom(callersCore);
+        ++joined;
+    }
+    // The caller yields only now that its work is done: on a busy machine its core may go to another program.
+    void leave() const
+    {
+        if (omp_get_thread_num() != 0) return;
+        while (joined < omp_get_num_threads()) sched_yield();
+    }
+
+private:
+    int callersCore = sched_getcpu();
+    std::atomic<int> joined = 0;
+};
+
 } // namespace
 
-Team::Team() : callersCore(sched_getcpu()) {}
+int availableThreads() { return std::max(1, std::min(ownGetNumThreads(), omp_get_max_threads())); }
 
-void Team::join()
+void runParts(int threads, std::ptrdiff_t parts, void (*call)(const void*, std::ptrdiff_t, int), const void* work)
 {
-    if (omp_get_thread_num() != 0 && sched_getcpu() == callersCore) moveAwayFrom(callersCore);
-    ++joined;
-}
-
-// The caller yields only now that its work is done: on a busy machine its core may go to another program.
-void Team::leave() const
-{
-    if (omp_get_thread_num() != 0) return;
-    while (joined < omp_get_num_threads()) sched_yield();
+    if (threads < 2 || parts < 2) {
+        for (std::ptrdiff_t part = 0; part < parts; ++part) call(work, part, 0);
+        return;
+    }
+    const unsigned callers = _mm_getcsr();
+    Team team;
+#pragma omp parallel num_threads(int(std::min <std::ptrdiff_t>(threads, parts)))
+    {
+        team.join();
+        const unsigned own = ownSetMxcsrBits(callers, mxcsrControl);
+#pragma omp for schedule(dynamic) nowait
+        for (std::ptrdiff_t part = 0; part < parts; ++part) call(work, part, omp_get_thread_num());
+        ownSetMxcsrBits(own, mxcsrControl);
+        team.leave();
+    }
 }
 
 } // namespace yrk

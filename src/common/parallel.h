@@ -1,13 +1,10 @@
-// Long element-wise work, split over threads.
+// Long work, split over threads.
 #pragma once
-
-#include <omp.h>
 
 #include <atomic>
 
+#include "control_word.h"
 #include "elementwise.h"
-#include "rounding.h"
-#include "yrkcore.h"
 
 namespace yrk {
 
@@ -23,46 +20,32 @@ Constant<T, Run> from(std::ptrdiff_t, const Constant<T, Run>& src)
     return src;
 }
 
-// The system may wake a sleeping thread on the core of the one that wakes it. OpenMP's threads wait for each other
-// without giving up their core, so the two would then take turns of several milliseconds. Every thread of a parallel
-// region joins first and leaves last: the caller makes way for those that are late, and they move off its core.
-class Team {
-public:
-    Team();
-    void join();
-    void leave() const;
+// How many threads this call may use: the core's ceiling, or OpenMP's setting for this thread where that is less.
+int availableThreads();
 
-private:
-    int callersCore;
-    std::atomic<int> joined = 0;
-};
+void runParts(int threads, std::ptrdiff_t parts, void (*call)(const void*, std::ptrdiff_t, int), const void* work);
+
+// work(part, thread) for the parts 0 to parts - 1, on at most that many threads and under the caller's control word.
+// A thread takes the next part that is left, so one that comes late finds its work done; its number, which is below
+// threads, tells which work area is its own. One thread or one part stays with the caller.
+template <class Work>
+void inParallel(int threads, std::ptrdiff_t parts, const Work& work)
+{
+    const auto call = [](const void* f, std::ptrdiff_t part, int thread) { (*(const Work*)f)(part, thread); };
+    runParts(threads, parts, call, &work);
+}
 
 template <class Kernel, class D, class... S>
 [[gnu::noinline]] YrkStatus onThreads(int threads, Kernel kernel, std::ptrdiff_t len, D* dst, S... src)
 {
-    const int available = ownGetNumThreads();
-    if (available < 2 || len < available) return kernel(len, dst, src...);
-    const unsigned callers = _mm_getcsr();
-    YrkStatus status = yrkStsOk;
-    Team team;
-#pragma omp parallel num_threads(std::min(threads, available))
-    {
-        team.join();
-        const std::ptrdiff_t parts = omp_get_num_threads(), size = len / parts;
-        // A thread takes the next part that is left: one that comes late finds its work done.
-#pragma omp for schedule(dynamic) nowait
-        for (std::ptrdiff_t part = 0; part < parts; ++part) {
-            const std::ptrdiff_t first = part * size, count = part == parts - 1 ? len - first : size;
-            const unsigned own = ownSetMxcsrBits(callers, mxcsrControl);
-            const YrkStatus met = runApart([&] { return kernel(count, dst + first, from(first, src)...); });
-            ownSetMxcsrBits(own, mxcsrControl);
-            if (met != yrkStsOk) {
-#pragma omp atomic write
-                status = met;
-            }
-        }
-        team.leave();
-    }
+    const int parts = std::min(threads, availableThreads());
+    if (parts < 2 || len < parts) return kernel(len, dst, src...);
+    std::atomic<YrkStatus> status = yrkStsOk;
+    inParallel(parts, parts, [&](std::ptrdiff_t part, int) {
+        const std::ptrdiff_t size = len / parts, first = part * size, count = part == parts - 1 ? len - first : size;
+        const YrkStatus met = kernel(count, dst + first, from(first, src)...);
+        if (met != yrkStsOk) status = met;
+    });
     return status;
 }
 
@@ -73,7 +56,7 @@ template <class Kernel, class D, class... S>
 // Two threads that are awake pay from some 10 microseconds of work on. One that sleeps takes 100 to come, and one whose
 // core is busy may take milliseconds.
 template <class Kernel, class D, class... S>
-[[gnu::flatten]] YrkStatus split(int threads, int forkFrom, Kernel kernel, int len, D* dst, S... src)
+[[gnu::flatten]] YrkStatus threaded(int threads, int forkFrom, Kernel kernel, int len, D* dst, S... src)
 {
     const YrkStatus status = checkVectors(len, dst, src...);
     if (status != yrkStsOk) return status;

@@ -13,6 +13,21 @@ namespace yrk {
 constexpr f32 powerOfTwo_32f(int exponent) { return std::bit_cast<f32>((127 + exponent) << 23); }
 constexpr f64 powerOfTwo_64f(int exponent) { return std::bit_cast<f64>(s64(1023 + exponent) << 52); }
 
+// 2^-scaleFactor as a number of type T: 0 or infinite where T has no such number.
+template <class T>
+T powerFor(int scaleFactor)
+{
+    using Range = std::numeric_limits<T>;
+    constexpr int smallest = Range::min_exponent - 1;
+    const auto power = [](int exponent) {
+        if constexpr (sizeof(T) == 4) return powerOfTwo_32f(exponent);
+        else return powerOfTwo_64f(exponent);
+    };
+    if (scaleFactor >= Range::digits - smallest) return 0;
+    const int exponent = -std::max(scaleFactor, -Range::max_exponent);
+    return power(std::max(exponent, smallest)) * power(std::min(exponent - smallest, 0));
+}
+
 // Times 2^-shift, rounded, in which halves go to even unless the mode says otherwise. An integer needs a bit to spare,
 // unless it Fills its type, which costs a little more. From the type's width on every result is 0; the other modes need
 // smaller shifts.
@@ -64,8 +79,8 @@ V shiftLeftSaturated(V v, int shift)
     constexpr int width = sizeof(T) * 8;
     const T largest = s64(Range::max()) >> std::min(shift, width);
     const T smallest = s64(Range::min()) >> std::min(shift, width);
-    const V shifted = maximum(v, all<V>(smallest)) << std::min(shift, width - 1);
-    return v > largest ? all<V>(Range::max()) : shifted;
+    const V shifted = maximum(v, broadcast<V>(smallest)) << std::min(shift, width - 1);
+    return v > largest ? broadcast<V>(Range::max()) : shifted;
 }
 
 // dst[i] = the operation on src[i]..., scaled. The operation offers itself twice: clamped to the type of the elements,

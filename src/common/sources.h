@@ -52,7 +52,7 @@ struct Widened {
     template <class V>
     V single(std::ptrdiff_t i) const
     {
-        return all<V>(read(begin + i));
+        return broadcast<V>(read(begin + i));
     }
 };
 template <class T>

@@ -31,7 +31,7 @@ void copyBits(const u8* src, int srcOffset, u8* dst, int dstOffset, int len)
         srcOffset = (srcOffset + head) % 8;
     }
     const int bytes = len / 8;
-    const auto fromFirst = all<Vec<u8>>(u8(0xFF << srcOffset));
+    const auto fromFirst = broadcast<Vec<u8>>(u8(0xFF << srcOffset));
     const auto joined = [=](Vec<u8> first, Vec<u8> next) {
         const auto high = (Vec<u8>)((Vec<u16>)first << srcOffset), low = (Vec<u8>)((Vec<u16>)next >> (8 - srcOffset));
         return (high & fromFirst) | (low & ~fromFirst);

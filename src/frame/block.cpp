@@ -70,7 +70,7 @@ template <class T>
     if constexpr (sizeof(T) == 1) {
         if (bytes >= libraryFillFrom) return void(std::memset(dst, val, bytes));
     }
-    const Two block{Two{values, values}, Two{values, values}};
+    const Halves block{Halves{values, values}, Halves{values, values}};
     const std::size_t toBoundary = -(std::uintptr_t)dst % sizeof values, last = bytes - sizeof block;
     storeBytes(dst, values);
     std::size_t i = toBoundary % sizeof(T) == 0 ? toBoundary : sizeof values;

@@ -1,5 +1,5 @@
 // Channels, each a vector of its own, into frames of integer samples and back.
-#include "common/rounding.h"
+#include "common/control_word.h"
 #include "common/sources.h"
 #include "yrks/frame.h"
 
@@ -15,7 +15,7 @@ constexpr auto toInteger = [](Vec<f32> v) { return saturate<s16>(saturate<s32>(r
 template <class V>
 V fraction(V v)
 {
-    return maximum(minimum(v, all<V>(1)), all<V>(-1));
+    return maximum(minimum(v, broadcast<V>(1)), broadcast<V>(-1));
 }
 
 constexpr auto to16Bits = [](Vec<f32> v) { return toInteger(fraction(v) * 32767.5f - 0.5f); };
@@ -24,7 +24,7 @@ constexpr auto from16Bits = [](Vec<s16> v) { return convert<f32>(v) * 0x1.0001p-
 constexpr auto to24Bits = [](Vec<f32> v) {
     return truncate(piecewise([](Vec<f64> v) { return roundEven(v * 8388607.5 - 0.5); }, convert<f64>(fraction(v))));
 };
-constexpr auto from24Bits = [](Two<Vec<s32>> v) {
+constexpr auto from24Bits = [](Halves<Vec<s32>> v) {
     const auto scale = [](Vec<f64> v) { return v * 1.19209296656209e-07 + 5.96046483281045e-08; };
     return convert<f32>(piecewise(scale, convert<f64>(v)));
 };
@@ -32,8 +32,8 @@ constexpr auto from24Bits = [](Two<Vec<s32>> v) {
 // --- Tiles of eight frames and up to four channels -----------------------------------------------------------------
 
 // The bytes of two frames' samples, four each, in the lower places.
-Two<Vec<u8>> bytesOf(Vec<s16> v) { return {(Vec<u8>)v, (Vec<u8>)_mm_unpackhi_epi64((__m128i)v, (__m128i)v)}; }
-Two<Vec<u8>> bytesOf(Two<Vec<s32>> v)
+Halves<Vec<u8>> bytesOf(Vec<s16> v) { return {(Vec<u8>)v, (Vec<u8>)_mm_unpackhi_epi64((__m128i)v, (__m128i)v)}; }
+Halves<Vec<u8>> bytesOf(Halves<Vec<s32>> v)
 {
     return piecewise([](auto v) { return arranged((Vec<u8>)v, [](int i) { return (i / 3 * 4 + i % 3) % 16; }); }, v);
 }
@@ -46,7 +46,7 @@ auto samplesOf(Vec<u8> first, Vec<u8> second)
         return (Vec<s32>)arranged(v, [](int i) { return i / 4 * 3 + std::max(i % 4 - 1, 0); }) >> 8;
     };
     if constexpr (Size == 2) return (Vec<s16>)_mm_unpacklo_epi64((__m128i)first, (__m128i)second);
-    else return Two{widen(first), widen(second)};
+    else return Halves{widen(first), widen(second)};
 }
 
 // Some bytes as a number: put together in registers, since a vector would have to wait for them to reach memory.
@@ -67,7 +67,7 @@ void joinTile(F rule, const f32* const* src, std::ptrdiff_t i, u8* frame, std::p
     for (int k = 0; k < Channels; ++k) v[k] = load<Vec<f32>>(src[k] + i);
     transpose(v);
     for (int k = 0; k < 4; ++k, frame += frameSize) {
-        const Two<Vec<u8>> bytes = bytesOf(rule(v[k]));
+        const Halves<Vec<u8>> bytes = bytesOf(rule(v[k]));
         std::memcpy(frame, &bytes.lo, Channels * Size);
         std::memcpy(frame + 4 * frameSize, &bytes.hi, Channels * Size);
     }

@@ -16,7 +16,7 @@ Vec<u8> choose(Vec<u8> values, Vec<u8> segment) { return (Vec<u8>)_mm_shuffle_ep
 
 // magnitude(place, width) of the steps, negative where the code's highest bit is set.
 template <class Magnitude>
-Two<Vec<s16>> expand(Vec<u8> code, Vec<u8> place, Vec<u8> width, Magnitude magnitude)
+Halves<Vec<s16>> expand(Vec<u8> code, Vec<u8> place, Vec<u8> width, Magnitude magnitude)
 {
     const auto withSign = [=](Vec<s16> code, Vec<s16> place, Vec<s16> width) {
         const Vec<s16> sign = code >> 15;
@@ -39,7 +39,7 @@ constexpr auto fromMuLaw = [](Vec<u8> byte) {
 };
 
 // To [-1, 1).
-constexpr auto toFraction = [](Two<Vec<s16>> samples) {
+constexpr auto toFraction = [](Halves<Vec<s16>> samples) {
     return piecewise([](Vec<f32> v) { return v * 0x1p-15f; }, convert<f32>(samples));
 };
 constexpr auto fractionFromALaw = [](Vec<u8> byte) { return toFraction(fromALaw(byte)); };
@@ -51,13 +51,13 @@ Vec<s16> sampleOf(Vec<s16> x) { return x; }
 Vec<s16> sampleOf(Vec<f32> x)
 {
     const Vec<f32> number = x == x ? 32768 * x : Vec<f32>{};
-    const Vec<f32> held = minimum(maximum(number, all<Vec<f32>>(-32768)), all<Vec<f32>>(32767));
-    return saturate<s16>(truncate(held + (held < 0 ? all<Vec<f32>>(-0.5f) : all<Vec<f32>>(0.5f))));
+    const Vec<f32> held = minimum(maximum(number, broadcast<Vec<f32>>(-32768)), broadcast<Vec<f32>>(32767));
+    return saturate<s16>(truncate(held + (held < 0 ? broadcast<Vec<f32>>(-0.5f) : broadcast<Vec<f32>>(0.5f))));
 }
 
 // All bits set where x is negative, or not a number.
 Vec<s16> negative(Vec<s16> x) { return x >> 15; }
-Vec<s16> negative(Vec<f32> x) { return saturate<s16>(truncate(x >= 0 ? Vec<f32>{} : all<Vec<f32>>(-1))); }
+Vec<s16> negative(Vec<f32> x) { return saturate<s16>(truncate(x >= 0 ? Vec<f32>{} : broadcast<Vec<f32>>(-1))); }
 
 // Of a magnitude from 32 to 8191, the segment and the step: the place of its first bit and the four bits behind it,
 // which is how a floating-point number begins.
@@ -71,7 +71,7 @@ constexpr auto toALaw = [](auto v) {
     const auto encode = [](auto x) {
         const Vec<s16> sample = sampleOf(x), magnitude = (sample >> 3) ^ (sample >> 15);
         // The first segment's steps are as wide as the second's.
-        const Vec<s16> code = minimum(magnitude >> 1, codeOf(maximum(magnitude, all<Vec<s16>>(32))));
+        const Vec<s16> code = minimum(magnitude >> 1, codeOf(maximum(magnitude, broadcast<Vec<s16>>(32))));
         return code ^ 0x55 ^ (~negative(sample) & 0x80);
     };
     return saturate<u8>(piecewise(encode, v));
@@ -81,7 +81,7 @@ constexpr auto toALaw = [](auto v) {
 constexpr auto toMuLaw = [](auto v) {
     const auto encode = [](auto x) {
         const Vec<s16> sample = sampleOf(x), magnitude = ((sample ^ (sample >> 15)) >> 2) + 33;
-        const Vec<s16> code = codeOf(minimum(magnitude, all<Vec<s16>>(8191)));
+        const Vec<s16> code = codeOf(minimum(magnitude, broadcast<Vec<s16>>(8191)));
         return (143 - code) | (~negative(x) & 0x80);
     };
     return saturate<u8>(piecewise(encode, v));

@@ -1,9 +1,9 @@
 // Floating point times 2^-scaleFactor to integers: rounded as the mode says, clamped to the type.
 #include "convert.h"
 
-#include "common/rounding.h"
+#include "common/control_word.h"
 #include "common/scale.h"
-#include "rounded.h"
+#include "to_integer.h"
 #include "yrks/frame.h"
 
 using namespace yrk;
@@ -13,7 +13,7 @@ namespace {
 template <int mode, class From, class To>
 YrkStatus roundedIn(From power, int len, To* dst, const From* src)
 {
-    const Rounded<From, To, mode> rounded{power};
+    const ToInteger<From, To, mode> rounded{power};
     if constexpr (rounded.needsNearest) return inNearest([=] { return elementwise(rounded, len, dst, src); });
     else return elementwise(rounded, len, dst, src);
 }
@@ -46,7 +46,7 @@ template <class From, class To>
         if (callers & mxcsrDenormalsAreZero) ownSetMxcsrBits(0, mxcsrDenormalsAreZero);
         return thenRestoring(callers, kernel);
     }
-    const YrkStatus status = runApart(kernel);
+    const YrkStatus status = outOfLine(kernel);
     if (_mm_getcsr() & ~callers & mxcsrInvalid) ownRestoreMxcsr(callers);
     return status;
 }
@@ -68,7 +68,7 @@ YrkStatus rounded_64s(int scaleFactor, int len, s64* dst, const f64* src, int mo
     const f64 power = powerFor<f64>(scaleFactor);
     if (power == 0) {
         // Times 0, infinities would be no numbers.
-        const auto zeroOrSmallest = [](V x) { return halves<s64>(keepBits((V)(x != x), all<V>(-0.0))); };
+        const auto zeroOrSmallest = [](V x) { return halves<s64>(keepBits((V)(x != x), broadcast<V>(-0.0))); };
         return elementwise(zeroOrSmallest, len, dst, src);
     }
     const auto in = [=](auto rounding) {
@@ -80,7 +80,7 @@ YrkStatus rounded_64s(int scaleFactor, int len, s64* dst, const f64* src, int mo
     };
     if (mode == yrkRoundNearestEven) return in([](V y) { return roundEven(y); });
     if (mode == yrkRoundTowardZero) return in([](V y) { return y; });
-    return in([](V y) { return y + setBits(all<V>(0.5), keepBits(y, all<V>(-0.0))); });
+    return in([](V y) { return y + setBits(broadcast<V>(0.5), keepBits(y, broadcast<V>(-0.0))); });
 }
 
 } // namespace

@@ -1,7 +1,7 @@
 // Half precision: a sign, 5 bits of exponent and 10 of fraction.
-#include "common/rounding.h"
+#include "common/control_word.h"
 #include "common/scale.h"
-#include "rounded.h"
+#include "to_integer.h"
 #include "yrks/frame.h"
 
 using namespace yrk;
@@ -23,13 +23,13 @@ struct Half {
     explicit Half(Vec<u16> h)
     {
         const V wide = (V)joined(piecewise([](Vec<s32> x) { return x << 13; }, convert<s32>((Vec<s16>)h)));
-        sign = keepBits(wide, all<V>(-0.0f));
-        fields = keepBits(wide, all<V>(std::bit_cast<f32>(0x0FFFE000)));
+        sign = keepBits(wide, broadcast<V>(-0.0f));
+        fields = keepBits(wide, broadcast<V>(std::bit_cast<f32>(0x0FFFE000)));
     }
     V magnitude() const
     {
-        const V sum = setBits(fields, all<V>(2)), special = keepBits((V)(sum >= 0x1p32f), all<V>(infinity));
-        return (setBits(sum, special) - maximum(sum * 0.5f, all<V>(2))) * 0x1p-15f;
+        const V sum = setBits(fields, broadcast<V>(2)), special = keepBits((V)(sum >= 0x1p32f), broadcast<V>(infinity));
+        return (setBits(sum, special) - maximum(sum * 0.5f, broadcast<V>(2))) * 0x1p-15f;
     }
 };
 
@@ -42,7 +42,7 @@ constexpr auto toSingle = [](Vec<u16> h) {
 // Larger numbers round to infinity, whose fields are those of 2^16.
 Vec<u16> fieldsNearest(V m)
 {
-    const V capped = minimum(all<V>(0x1p16f), m), sum = capped + maximum(all<V>(0x1p-14f), capped);
+    const V capped = minimum(broadcast<V>(0x1p16f), m), sum = capped + maximum(broadcast<V>(0x1p-14f), capped);
     const auto fields = [](Vec<u32> x) { return (Vec<s32>)RoundedShift<u32>(13)(x) - (113 << 10); };
     return (Vec<u16>)saturate<s16>(piecewise(fields, halves<u32>(sum)));
 }
@@ -50,14 +50,14 @@ Vec<u16> fieldsNearest(V m)
 // Larger numbers give the largest half. Cut to a multiple of the smallest one, m makes an exact sum.
 Vec<u16> fieldsTowardZero(V m)
 {
-    const V capped = m == infinity ? m : minimum(all<V>(65504), m), cut = wholePart(capped * 0x1p24f) * 0x1p-9f;
+    const V capped = m == infinity ? m : minimum(broadcast<V>(65504), m), cut = wholePart(capped * 0x1p24f) * 0x1p-9f;
     const auto fields = [](Vec<s32> x) { return x >> 13 & 0x7FFF; };
-    return (Vec<u16>)saturate<s16>(piecewise(fields, halves<s32>(cut + maximum(all<V>(2), cut))));
+    return (Vec<u16>)saturate<s16>(piecewise(fields, halves<s32>(cut + maximum(broadcast<V>(2), cut))));
 }
 
 template <int mode>
 constexpr auto toHalf = [](auto x) {
-    const V v = convert<f32>(x), sign = keepBits(v, all<V>(-0.0f)), magnitude = flipBits(v, sign);
+    const V v = convert<f32>(x), sign = keepBits(v, broadcast<V>(-0.0f)), magnitude = flipBits(v, sign);
     const Vec<u16> fields = mode == yrkRoundNearestEven ? fieldsNearest(magnitude) : fieldsTowardZero(magnitude);
     return fields | (Vec<u16>)saturate<s16>(halves<s32>(sign));
 };
@@ -94,7 +94,7 @@ YrkStatus fromHalves(const Yrk16f* src, s16* dst, int len, int mode, int scaleFa
     const auto convert = [=](auto mode) {
         const auto rounded = [=](Vec<u16> h) {
             const Half half(h);
-            return Rounded<f32, s16, mode>{power}(setBits(half.magnitude(), half.sign));
+            return ToInteger<f32, s16, mode>{power}(setBits(half.magnitude(), half.sign));
         };
         return elementwise(rounded, len, dst, src);
     };

@@ -1,6 +1,6 @@
 // Samples of 24 bits, packed in three bytes each.
-#include "common/packed.h"
-#include "common/rounding.h"
+#include "common/control_word.h"
+#include "common/in_eights.h"
 #include "common/scale.h"
 #include "yrks/frame.h"
 
@@ -15,12 +15,12 @@ template <class T>
 constexpr auto unpacked = [](const u8* src) {
     const __m128i first = _mm_setr_epi8(-1, 0, 1, 2, -1, 3, 4, 5, -1, 6, 7, 8, -1, 9, 10, 11);
     const __m128i last = _mm_setr_epi8(-1, 4, 5, 6, -1, 7, 8, 9, -1, 10, 11, 12, -1, 13, 14, 15);
-    return Two{(Vec<T>)_mm_shuffle_epi8((__m128i)load<Vec<u8>>(src), first) >> 8,
-               (Vec<T>)_mm_shuffle_epi8((__m128i)load<Vec<u8>>(src + 8), last) >> 8};
+    return Halves{(Vec<T>)_mm_shuffle_epi8((__m128i)load<Vec<u8>>(src), first) >> 8,
+                  (Vec<T>)_mm_shuffle_epi8((__m128i)load<Vec<u8>>(src + 8), last) >> 8};
 };
 
 // The lower three bytes of every lane, in the first 24 of the result.
-Two<Vec<u8>> packed(auto v)
+Halves<Vec<u8>> packed(auto v)
 {
     const __m128i first = _mm_setr_epi8(0, 1, 2, 4, 5, 6, 8, 9, 10, 12, 13, 14, -1, -1, -1, -1);
     const __m128i next = _mm_setr_epi8(-1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, 0, 1, 2, 4);
@@ -47,8 +47,8 @@ YrkStatus narrowed(const T* src, u8* dst, int len, int scaleFactor)
     const auto scaledBy = [=](auto scale) {
         const auto clamped = [=](Vec<T> v) {
             if constexpr (std::is_signed_v<T>)
-                return maximum(minimum(scale(v), all<Vec<T>>(most_24s)), all<Vec<T>>(least_24s));
-            else return minimum(scale(v), all<Vec<T>>(most_24u));
+                return maximum(minimum(scale(v), broadcast<Vec<T>>(most_24s)), broadcast<Vec<T>>(least_24s));
+            else return minimum(scale(v), broadcast<Vec<T>>(most_24u));
         };
         const auto eight = [=](const u8* p) { return packed(piecewise(clamped, load<Lanes<T, 8>>((const T*)p))); };
         return inEights<4, 3>(eight, len, dst, src);
@@ -65,7 +65,7 @@ YrkStatus narrowed_32f(const f32* src, u8* dst, int len, int scaleFactor)
     // Factor 127 has a denormal power, which must not depend on how the caller has the processor treat such numbers.
     const f32 power = scaleFactor < 127 ? powerOfTwo_32f(-std::max(scaleFactor, -127)) : 0x1p-127f;
     const auto eight = [=](const u8* p) {
-        return packed(round(minimum(maximum(load<V>((const f32*)p) * power, all<V>(least)), all<V>(most))));
+        return packed(round(minimum(maximum(load<V>((const f32*)p) * power, broadcast<V>(least)), broadcast<V>(most))));
     };
     return inNearest([=] { return inEights<4, 3>(eight, len, dst, src); });
 }

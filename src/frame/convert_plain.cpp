@@ -20,8 +20,9 @@ constexpr auto saturated_16s = [](auto v) { return saturate<s16>(v); };
 // number.
 constexpr auto clamped_32f = [](auto v) {
     constexpr f64 largest = 3.402823466e+38;
-    return convert<f32>(
-        piecewise([](Vec<f64> x) { return maximum(minimum(x, all<Vec<f64>>(largest)), all<Vec<f64>>(-largest)); }, v));
+    return convert<f32>(piecewise(
+        [](Vec<f64> x) { return maximum(minimum(x, broadcast<Vec<f64>>(largest)), broadcast<Vec<f64>>(-largest)); },
+        v));
 };
 
 } // namespace

@@ -1,5 +1,5 @@
 // Vectors from back to front, and elements byte by byte.
-#include "common/packed.h"
+#include "common/in_eights.h"
 #include "common/sources.h"
 #include "yrks/frame.h"
 
@@ -48,8 +48,8 @@ constexpr int swapped(int i) { return i / 3 * 3 + 2 - i % 3; }
 // Eight of them, in two registers that share the middle ones.
 constexpr auto swapBytes_24u = [](const u8* src) {
     const Vec<u8> first = load<Vec<u8>>(src), last = load<Vec<u8>>(src + 8);
-    return Two{arranged(first, last, [](int i) { return i < 15 ? swapped(i) : 16 + swapped(i) - 8; }),
-               arranged(last, [](int i) { return swapped(16 + i % 8) - 8; })};
+    return Halves{arranged(first, last, [](int i) { return i < 15 ? swapped(i) : 16 + swapped(i) - 8; }),
+                  arranged(last, [](int i) { return swapped(16 + i % 8) - 8; })};
 };
 
 // Past the cache, where sixteen elements fill three registers. Those before and behind are done as short vectors are.

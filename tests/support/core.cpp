@@ -1,5 +1,7 @@
 #include "core.h"
 
+#include <omp.h>
+
 #include <climits>
 #include <cstdlib>
 
@@ -12,6 +14,9 @@ int mostBlocks = INT_MAX;
 int threads = 2;
 std::size_t askedFor = 0;
 int blocks = 0;
+
+// Calls take the smaller of that count and OpenMP's, which would depend on the machine.
+[[gnu::constructor]] static void allowManyThreads() { omp_set_num_threads(1024); }
 
 } // namespace core
 

@@ -3,6 +3,7 @@
 // closed to reads as well where the address sanitizer is at work.
 #pragma once
 
+#include <sanitizer/asan_interface.h>
 #include <sys/mman.h>
 
 #include <algorithm>
@@ -14,21 +15,17 @@
 #include <utility>
 #include <vector>
 
-// The sanitizer's own macros do nothing here: only the library is compiled for it, not the tests.
-#ifdef YRKS_SANITIZE
-#include <sanitizer/asan_interface.h>
+// The tests are compiled once and linked twice: only beside the sanitized library do these exist.
+#pragma weak __asan_poison_memory_region
+#pragma weak __asan_unpoison_memory_region
 inline void closeToReads(const void* begin, const void* end)
 {
-    __asan_poison_memory_region(begin, (const char*)end - (const char*)begin);
+    if (__asan_poison_memory_region) __asan_poison_memory_region(begin, (const char*)end - (const char*)begin);
 }
 inline void openToReads(const void* begin, const void* end)
 {
-    __asan_unpoison_memory_region(begin, (const char*)end - (const char*)begin);
+    if (__asan_unpoison_memory_region) __asan_unpoison_memory_region(begin, (const char*)end - (const char*)begin);
 }
-#else
-inline void closeToReads(const void*, const void*) {}
-inline void openToReads(const void*, const void*) {}
-#endif
 
 // How far a vector lies from which of the two pages.
 struct Place {

@@ -52,7 +52,7 @@ Interleaved<const T> untangled(Interleaved<const T> src, Interleaved<T>, int)
 template <bool inverse, class State, template <class> class Points, class T>
 YrkStatus transform(const State* spec, Points<const T> src, Points<T> dst, u8* buffer)
 {
-    const YrkStatus status = checkTransform(spec, src, dst);
+    const YrkStatus status = checkRecord(spec, src, dst);
     if (status != yrkStsOk) return status;
     const int order = spec->order;
     return withWorkBuffer(spec->workSize, buffer, [&](u8* work) {

@@ -1,11 +1,11 @@
 // The radix engine.
 //
 // Between the first stage and the last, points stand in blocks: as many real parts as a register holds, then as many
-// imaginary ones, their lanes in the order that apart.h tells. They begin in bit-reversed order: point i of the source
+// imaginary ones, their lanes in the order that blocks.h tells. They begin in bit-reversed order: point i of the source
 // belongs at the place that the bits of i say when read backwards.
-#include "butterfly.h"
 #include "fft.h"
 #include "plan.h"
+#include "transform/butterfly.h"
 
 namespace yrk {
 
@@ -14,15 +14,15 @@ namespace {
 // --- Sources -------------------------------------------------------------------------------------------------------
 
 template <class T, class V = Vec<std::remove_const_t<T>>>
-Pairs<V> pairsAt(Interleaved<T> src, std::size_t i)
+InterleavedLanes<V> interleavedAt(Interleaved<T> src, std::size_t i)
 {
     return {load<V>(src.parts + 2 * i)};
 }
 template <class T, class V = Vec<std::remove_const_t<T>>>
-Pairs<V> pairsAt(Split<T> src, std::size_t i)
+InterleavedLanes<V> interleavedAt(Split<T> src, std::size_t i)
 {
     constexpr int half = laneCount<V> / 2;
-    const auto [a, b] = together(Complex<V>{repeat<V, half>(src.re + i), repeat<V, half>(src.im + i)});
+    const auto [a, b] = interleavedByHalves(Complex<V>{repeat<V, half>(src.re + i), repeat<V, half>(src.im + i)});
     return {splice(a, b)};
 }
 
@@ -42,7 +42,7 @@ struct NaturalOrder {
     template <int radix>
     void getLegs(std::size_t place, std::size_t n, auto& legs) const
     {
-        for (int i = 0; i < radix; ++i) legs[i] = pairsAt(leg(i, place, n), 0);
+        for (int i = 0; i < radix; ++i) legs[i] = interleavedAt(leg(i, place, n), 0);
     }
 };
 template <class Data>
@@ -52,11 +52,11 @@ struct BitReversed {
     template <int radix>
     void getLegs(std::size_t place, std::size_t n, auto& legs) const
     {
-        const auto row = [&](int i, int quarters) { return pairsAt(data, place + i + quarters * (n / 4)).parts; };
+        const auto row = [&](int i, int quarters) { return interleavedAt(data, place + i + quarters * (n / 4)).parts; };
         if constexpr (std::is_same_v<decltype(row(0, 0)), Vec<f32>>) {
             const auto whole = [](Vec<f32> v) { return (Vec<f64>)v; };
-            const auto [a, b] = together(Complex<Vec<f64>>{whole(row(0, 0)), whole(row(0, 2))});
-            const auto [c, d] = together(Complex<Vec<f64>>{whole(row(0, 1)), whole(row(0, 3))});
+            const auto [a, b] = interleavedByHalves(Complex<Vec<f64>>{whole(row(0, 0)), whole(row(0, 2))});
+            const auto [c, d] = interleavedByHalves(Complex<Vec<f64>>{whole(row(0, 1)), whole(row(0, 3))});
             const auto even = byHalves(a, c), odd = byHalves(b, d);
             legs[0] = {(Vec<f32>)even.lo};
             legs[1] = {(Vec<f32>)odd.lo};
@@ -114,20 +114,23 @@ WHOLE void firstStage(const NaturalOrder<Split<const f64>>& given, f64* x, std::
 struct EvenAndOdd {
     Complex<Vec<f64>> even, odd;
 };
-EvenAndOdd sorted(Four<Pairs<Vec<f64>>> u) { return {apart(u.x0.parts, u.x2.parts), apart(u.x1.parts, u.x3.parts)}; }
+EvenAndOdd sorted(Radix4Results<InterleavedLanes<Vec<f64>>> u)
+{
+    return {deinterleaved(u.x0.parts, u.x2.parts), deinterleaved(u.x1.parts, u.x3.parts)};
+}
 
 // Two butterflies of radix 8 on parts in turn; their eighths of a turn add before they multiply. The parts come apart
 // before the last step, whose turns then need no shuffles of their own: shuffles hold up the additions.
 template <bool inverse>
-Two<EvenAndOdd> pairsButterfly(auto leg)
+Halves<EvenAndOdd> interleavedButterfly(auto leg)
 {
     constexpr Vec<f64> signs = {1, -1, 1, -1};
-    const auto o = transformFour<inverse>(leg, 4);
+    const auto o = radix4<inverse>(leg, 4);
     const auto o13 = sorted(o).odd, f13 = minusI<inverse>(o13, o13 * signs) * (signs * rootHalf<f64>);
     Complex<Vec<f64>> f02 = {arrangedByHalves(o.x0.parts, o.x2.parts, [](int i) { return i ? 3 : 0; }),
                              arrangedByHalves(o.x0.parts, o.x2.parts, [](int i) { return i ? 2 : 1; })};
     (inverse ? f02.re : f02.im) *= signs;
-    const auto [e02, e13] = sorted(transformFour<inverse>(leg, 0));
+    const auto [e02, e13] = sorted(radix4<inverse>(leg, 0));
     return {{e02 + f02, e13 + f13}, {e02 - f02, e13 - f13}};
 }
 
@@ -147,13 +150,13 @@ WHOLE void firstStage(const Source& given, f64* x, std::size_t n)
     for (std::size_t row = 0; row < n / 4; row += radix)
         unrolled<0, 1>([&](int second) {
             const std::size_t place = row + second * (n / 4);
-            Pairs<Vec<f64>> legs[radix];
+            InterleavedLanes<Vec<f64>> legs[radix];
             source.template getLegs<radix>(place, n, legs);
             const auto leg = [&](int i) { return legs[i]; };
             if constexpr (radix == 4) {
-                putFour(place, sorted(transformFour<inverse>(leg, 0)));
+                putFour(place, sorted(radix4<inverse>(leg, 0)));
             } else {
-                const auto [first, last] = pairsButterfly<inverse>(leg);
+                const auto [first, last] = interleavedButterfly<inverse>(leg);
                 putFour(place, first);
                 putFour(place + 4, last);
             }
@@ -170,11 +173,11 @@ WHOLE void firstOfTwo(const Source& given, f32* x, std::size_t n)
     for (std::size_t row = 0; row < n / 4 / registers; row += 16)
         unrolled<0, 4 * registers - 1>([&](int i) {
             const std::size_t place = row + i / registers * 4 + i % registers * (n / 8);
-            Pairs<Vec<f32>> legs[4], u[4];
+            InterleavedLanes<Vec<f32>> legs[4], u[4];
             source.template getLegs<4>(place, n, legs);
             butterfly<inverse, 4>([&](int j) { return legs[j]; }, [&](int k, auto v) { u[k] = v; });
             const auto even = byHalves(u[0].parts, u[2].parts), odd = byHalves(u[1].parts, u[3].parts);
-            const auto a = apart(even.lo, odd.lo), b = apart(even.hi, odd.hi);
+            const auto a = deinterleaved(even.lo, odd.lo), b = deinterleaved(even.hi, odd.hi);
             f32* p = x + 2 * place;
             store(p, a.re);
             store(p + n, a.im);
@@ -221,11 +224,11 @@ WHOLE void secondOfTwo(f32* x, std::size_t n)
         Complex<Vec<f32>> u[4];
         const auto leg = [=](int i) {
             const Complex<Vec<f32>> v = {loadOnce<Vec<f32>>(p + 8 * i), loadOnce<Vec<f32>>(q + 8 * i)};
-            return i ? turned<inverse>(v, legTwiddles[i - 1].re, legTwiddles[i - 1].im) : v;
+            return i ? twiddled<inverse>(v, legTwiddles[i - 1].re, legTwiddles[i - 1].im) : v;
         };
         butterfly<inverse, 4>(leg, [&](int k, auto v) { u[k] = v; });
         for (int k = 0; k < 4; k += 2) {
-            const auto re = apart(u[k].re, u[k + 1].re, split), im = apart(u[k].im, u[k + 1].im, split);
+            const auto re = deinterleaved(u[k].re, u[k + 1].re, split), im = deinterleaved(u[k].im, u[k + 1].im, split);
             put(Blocks<f32>{p}, 4 * k, {re.re, im.re});
             put(Blocks<f32>{q}, 4 * k, {re.im, im.im});
         }

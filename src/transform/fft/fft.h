@@ -5,7 +5,7 @@
 // small.
 #pragma once
 
-#include "packing.h"
+#include "transform/packing.h"
 #include "transform/points.h"
 
 namespace yrk {
@@ -82,7 +82,7 @@ void ownsFFTInitRealInvTab(int order, const T* q, int qOrder, T* dst);
 template <bool inverse, template <class> class Points, class T>
 void ownsFFTMid(Points<const T> src, Points<T> dst, int n, const T* twiddles, const u32* bitRev, T* work);
 
-// In place, on points in bit-reversed order. Interleaved ones come out in the blocks of apart.h.
+// In place, on points in bit-reversed order. Interleaved ones come out in the layout of blocks.h.
 template <bool inverse, class T>
 void ownsFFTPass(Interleaved<T> data, std::size_t n, const T* twiddles, T* work);
 template <bool inverse, class T>

@@ -21,11 +21,11 @@ constexpr s64 rootHalf = 11585; // times 2^14
 
 s64 high(s64 v) { return v >> 16; }
 s64 low(s64 v) { return (v & 0xFFFF) >> 1; }
-s64 turnedSum(s64 a, s64 b)
+s64 sumByRootHalf(s64 a, s64 b)
 {
     return (high(a) + high(b)) * 4 * rootHalf + (((low(a) + low(b)) * rootHalf + 4096) >> 13);
 }
-s64 turnedDifference(s64 a, s64 b)
+s64 differenceByRootHalf(s64 a, s64 b)
 {
     return (high(a) - high(b)) * 4 * rootHalf + (((low(a) - low(b)) * rootHalf + 4096) >> 13);
 }
@@ -53,9 +53,9 @@ void transform(Point* x, int n)
         const Point a = odd[0] - odd[2], b = odd[1] - odd[3];
         transform4(even);
         transform4(odd);
-        odd[1] = {turnedSum(a.im + b.im, a.re - b.re), turnedSum(a.im - b.im, -(a.re + b.re))};
+        odd[1] = {sumByRootHalf(a.im + b.im, a.re - b.re), sumByRootHalf(a.im - b.im, -(a.re + b.re))};
         odd[2] = minusI(odd[2]);
-        odd[3] = {turnedDifference(a.im + b.im, a.re - b.re), turnedDifference(-(a.re + b.re), a.im - b.im)};
+        odd[3] = {differenceByRootHalf(a.im + b.im, a.re - b.re), differenceByRootHalf(-(a.re + b.re), a.im - b.im)};
         for (int k = 0; k < 4; ++k) {
             x[k] = even[k] + odd[k];
             x[k + 4] = even[k] - odd[k];
@@ -71,8 +71,8 @@ void splitForward(Point* x, int n)
         const Point a = x[1], b = x[3];
         const s64 re = (a.re + b.re) >> 1, im = (a.im - b.im) >> 1;
         const s64 u = (a.re - b.re) >> 1, v = -((a.im + b.im) >> 1);
-        x[1] = {re - turnedSum(u, v), im - turnedDifference(u, v)};
-        x[3] = {re + turnedSum(u, v), -(im + turnedDifference(u, v))};
+        x[1] = {re - sumByRootHalf(u, v), im - differenceByRootHalf(u, v)};
+        x[3] = {re + sumByRootHalf(u, v), -(im + differenceByRootHalf(u, v))};
     }
     if (n > 1) x[n / 2].im = -x[n / 2].im;
 }
@@ -80,7 +80,7 @@ void splitInverse(Point* x, int n)
 {
     if (n == 4) {
         const Point a = x[1], b = x[3], sum = a + b, difference = a - b;
-        const s64 u = turnedSum(-difference.re, -sum.im), v = turnedDifference(difference.re, sum.im);
+        const s64 u = sumByRootHalf(-difference.re, -sum.im), v = differenceByRootHalf(difference.re, sum.im);
         x[1] = {sum.re - u, v - difference.im};
         x[3] = {sum.re + u, v + difference.im};
     }
@@ -91,8 +91,8 @@ void foldFirst(Point& x) { x = {x.re + x.im, x.re - x.im}; }
 
 void turnAll(Point* x, int n)
 {
-    const auto turned = [](s64 v) { return ((v & 0xFFFF) * 2 * rootHalf >> 15) + high(v) * 4 * rootHalf; };
-    for (int i = 0; i < n; ++i) x[i] = {turned(x[i].re), turned(x[i].im)};
+    const auto byRootHalf = [](s64 v) { return ((v & 0xFFFF) * 2 * rootHalf >> 15) + high(v) * 4 * rootHalf; };
+    for (int i = 0; i < n; ++i) x[i] = {byRootHalf(x[i].re), byRootHalf(x[i].im)};
 }
 
 Point at(Interleaved<const s16> src, int i) { return {read(src.parts + 2 * i), read(src.parts + 2 * i + 1)}; }

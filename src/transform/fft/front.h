@@ -7,38 +7,6 @@
 
 namespace yrk {
 
-constexpr bool fwd = false, inv = true; // the values of a template parameter called inverse
-
-template <class T>
-bool isNull(Interleaved<T> points)
-{
-    return !points.parts;
-}
-template <class T>
-bool isNull(Split<T> points)
-{
-    return !points.re || !points.im;
-}
-
-template <class State, class... Data>
-YrkStatus checkTransform(const State* spec, const Data&... data)
-{
-    if (!spec) return yrkStsNullPointer;
-    if (spec->id != State::kind) return yrkStsWrongState;
-    return (isNull(data) || ...) ? yrkStsNullPointer : yrkStsOk;
-}
-
-// Runs a transform with the caller's work buffer, or with one that is allocated for it.
-template <class Transform>
-YrkStatus withWorkBuffer(int size, u8* buffer, Transform transform)
-{
-    u8* own = buffer || size == 0 ? nullptr : yrksMalloc_8u(size);
-    if (!own && !buffer && size > 0) return yrkStsNoMemory;
-    transform(own ? own : alignUp(buffer));
-    if (own) yrksFree(own);
-    return yrkStsOk;
-}
-
 // --- Scaling, where the record asks for it in this direction -------------------------------------------------------
 
 template <bool inverse, class T>

@@ -2,6 +2,7 @@
 // of the smallest orders are transformed in fixed point instead.
 #include "fixed.h"
 #include "front.h"
+#include "yrks/frame.h"
 
 namespace yrk {
 
@@ -137,7 +138,7 @@ template <bool inverse, class State, template <class> class Points, class I>
 YrkStatus transform(const State* spec, Points<const I> src, Points<I> dst, int sf, u8* buffer)
 {
     using T = typename State::Real;
-    const YrkStatus status = checkTransform(spec, src, dst);
+    const YrkStatus status = checkRecord(spec, src, dst);
     if (status != yrkStsOk) return status;
     const int order = spec->order, n = 1 << order;
     if constexpr (State::hasFixedPath) {
@@ -170,7 +171,7 @@ template <bool inverse, class State, class I, class O>
 YrkStatus run(const State* spec, Packing packing, const I* src, O* dst, int sf, u8* buffer)
 {
     using T = typename State::Real;
-    const YrkStatus status = checkTransform(spec, src, dst);
+    const YrkStatus status = checkRecord(spec, src, dst);
     if (status != yrkStsOk) return status;
     const int n = 1 << spec->order;
     if constexpr (State::hasFixedPath) {

@@ -3,9 +3,9 @@
 // Behind the bit reversal of the whole vector its points count as a matrix. Each row is transformed by itself while it
 // stays in the cache. The stages that are left combine the rows; they run in the work buffer, on a few columns at a
 // time.
-#include "butterfly.h"
 #include "front.h"
 #include "plan.h"
+#include "transform/butterfly.h"
 
 namespace yrk {
 

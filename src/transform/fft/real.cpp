@@ -1,7 +1,7 @@
 // Real transforms and their packed spectra. A signal of n samples is transformed as n / 2 complex points, whose bins a
 // split step turns into those of the signal.
-#include "apart.h"
 #include "front.h"
+#include "transform/blocks.h"
 
 namespace yrk {
 
@@ -17,23 +17,23 @@ using Bins = Complex<Vec<T>>;
 template <class T>
 Bins<T> binsFrom(const T* p)
 {
-    return apart(load<Vec<T>>(p), load<Vec<T>>(p + registerLanes<T>));
+    return deinterleaved(load<Vec<T>>(p), load<Vec<T>>(p + registerLanes<T>));
 }
 template <class T>
 void putFrom(T* p, Bins<T> x)
 {
-    store(p, together(x));
+    store(p, interleavedByHalves(x));
 }
 template <class T>
 Bins<T> binsDownFrom(const T* p)
 {
     const auto down = [](const T* q) { return reversed<2>(load<Vec<T>>(q)); };
-    return apart(down(p + 2 - registerLanes<T>), down(p + 2 - 2 * registerLanes<T>));
+    return deinterleaved(down(p + 2 - registerLanes<T>), down(p + 2 - 2 * registerLanes<T>));
 }
 template <class T>
 void putDownFrom(T* p, Bins<T> x)
 {
-    const auto [a, b] = together(x);
+    const auto [a, b] = interleavedByHalves(x);
     store(p + 2 - registerLanes<T>, reversed<2>(a));
     store(p + 2 - 2 * registerLanes<T>, reversed<2>(b));
 }
@@ -122,7 +122,7 @@ namespace {
 template <bool inverse, class State, class T>
 YrkStatus run(const State* spec, Packing packing, const T* src, T* dst, u8* buffer)
 {
-    const YrkStatus status = checkTransform(spec, src, dst);
+    const YrkStatus status = checkRecord(spec, src, dst);
     if (status != yrkStsOk) return status;
     return withWorkBuffer(spec->workSize, buffer, [&](u8* work) {
         if (inverse) ownsFFTRealInv<T>(*spec, packing, src, dst, work);

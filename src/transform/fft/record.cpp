@@ -11,44 +11,42 @@ namespace {
 // Up to this order the twiddles come from the constant sine table; beyond, the initialisation computes one of its own.
 constexpr int constantSineOrder = 10;
 
-// Where the tables of a record lie, in bytes from its start, and how much is needed besides. The size query and the
-// initialisation both go by it.
-struct Layout {
-    std::size_t bitRev, twiddles, columns[2], realFwd, realInv, end;
-    std::size_t sines, work;
+// Where the tables of a record lie, and how many bytes are needed for it and besides.
+template <class T>
+struct Tables {
+    u32* bitRev;
+    T *twiddles, *columns[2], *realFwd, *realInv;
+    std::size_t end, sines, work;
 };
 
 template <class T>
-Layout layoutOf(int order, bool isReal)
+Tables<T> tablesOf(FFTRecord<T>* record, int order, bool isReal)
 {
     constexpr std::size_t headerRoom = 136, point = 2 * sizeof(T);
     static_assert(sizeof(FFTRecord<T>) <= headerRoom);
-    Layout at{};
-    at.end = headerRoom;
-    const auto take = [&](std::size_t bytes) {
-        const std::size_t start = alignUp(at.end);
-        at.end = start + bytes;
-        return start;
-    };
+    Layout layout(record);
+    layout.take<u8>(headerRoom);
+    Tables<T> at{};
     const std::size_t quarter = (std::size_t(1) << order) / 4;
     const int planOrder = isReal ? order - 1 : order;
     if (planOrder > lastSmallOrder) {
         // Large orders do without this table, but callers count on the size of the record.
-        at.bitRev = take(((std::size_t(1) << planOrder) / 4 + 1) * sizeof(u32));
+        at.bitRev = layout.take<u32>((std::size_t(1) << planOrder) / 4 + 1);
         int rowOrder = planOrder;
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
-            at.columns[level] = take(point << rowOrder);
+            at.columns[level] = layout.take<T>(std::size_t(2) << rowOrder);
             const int bits = rowBits<T>(rowOrder);
             at.work = std::max(at.work, (point * columnsAtOnce<T>) << bits);
             rowOrder -= bits;
         }
-        at.twiddles = take((point << rowOrder) + boundary);
+        at.twiddles = layout.take<T>((std::size_t(2) << rowOrder) + registerLanes<T>);
         at.work = std::max(at.work, point << rowOrder);
     }
     if (isReal && order > lastSmallRealOrder<T>) {
-        at.realFwd = take(quarter * point);
-        at.realInv = take(quarter * point);
+        at.realFwd = layout.take<T>(2 * quarter);
+        at.realInv = layout.take<T>(2 * quarter);
     }
+    at.end = layout.bytes();
     if (order > constantSineOrder) at.sines = alignUp((quarter + 1) * sizeof(T));
     return at;
 }
@@ -58,7 +56,7 @@ Layout layoutOf(int order, bool isReal)
 template <class T>
 RecordSizes floatRecordSizes(int order, bool isReal)
 {
-    const Layout at = layoutOf<T>(order, isReal);
+    const Tables<T> at = tablesOf<T>(nullptr, order, isReal);
     return {withSlack(at.end), withSlack(at.sines), withSlack(at.work)};
 }
 
@@ -81,28 +79,27 @@ YrkStatus layOutFloatRecord(FFTRecord<T>& record, Form form, int flag, u8* init)
         sines = (T*)init;
         sineOrder = order;
     }
-    const Layout at = layoutOf<T>(order, isReal);
-    const auto table = [&](std::size_t offset) { return (T*)((u8*)&record + offset); };
+    const Tables<T> at = tablesOf(&record, order, isReal);
     record.workSize = int(at.work);
     if (at.bitRev) {
         int rowOrder = isReal ? order - 1 : order;
         if (rowOrder <= lastWholeOrder<T>) {
-            record.bitRevTable = (u32*)table(at.bitRev);
-            ownsFFTInitBitRevTab(rowOrder, (u32*)table(at.bitRev));
+            record.bitRevTable = at.bitRev;
+            ownsFFTInitBitRevTab(rowOrder, at.bitRev);
         }
         for (int level = 0; rowOrder > lastWholeOrder<T>; ++level) {
-            record.levelTables[level] = table(at.columns[level]);
-            ownsFFTInitColumnTwiddles(form, rowOrder, sines, sineOrder, table(at.columns[level]));
+            record.levelTables[level] = at.columns[level];
+            ownsFFTInitColumnTwiddles(form, rowOrder, sines, sineOrder, at.columns[level]);
             rowOrder -= rowBits<T>(rowOrder);
         }
-        record.twiddleTable = table(at.twiddles);
-        ownsFFTInitTwiddles(form, rowOrder, sines, sineOrder, table(at.twiddles));
+        record.twiddleTable = at.twiddles;
+        ownsFFTInitTwiddles(form, rowOrder, sines, sineOrder, at.twiddles);
     }
     if (at.realFwd) {
-        record.realFwdTable = table(at.realFwd);
-        record.realInvTable = table(at.realInv);
-        ownsFFTInitRealFwdTab(order, sines, sineOrder, table(at.realFwd));
-        ownsFFTInitRealInvTab(order, sines, sineOrder, table(at.realInv));
+        record.realFwdTable = at.realFwd;
+        record.realInvTable = at.realInv;
+        ownsFFTInitRealFwdTab(order, sines, sineOrder, at.realFwd);
+        ownsFFTInitRealInvTab(order, sines, sineOrder, at.realInv);
     }
     return yrkStsOk;
 }

@@ -1,25 +1,12 @@
 // State records: their types, and what sizes, makes and ends those of every kind.
 #pragma once
 
+#include "common/record.h"
 #include "fft.h"
 #include "frame/block.h"
-#include "yrks/frame.h"
-#include "yrks/transform.h"
+#include "yrks/fft.h"
 
 namespace yrk {
-
-// Records, their tables and work buffers begin on a boundary. The caller's memory may not, which is why every size that
-// is told leaves room to get there.
-constexpr int boundary = 32;
-
-constexpr std::size_t alignUp(std::size_t bytes) { return (bytes + boundary - 1) / boundary * boundary; }
-template <class T>
-T* alignUp(T* p)
-{
-    return (T*)alignUp((std::size_t)p);
-}
-
-inline std::size_t withSlack(std::size_t size) { return size > 0 ? size + boundary : 0; }
 
 struct RecordSizes {
     std::size_t spec, init, work;
@@ -94,32 +81,14 @@ YrkStatus allocateRecord(State** ppSpec, int order, int flag, int hint)
     int specSize, initSize, workSize;
     YrkStatus status = getSize<State>(order, flag, hint, &specSize, &initSize, &workSize);
     if (status != yrkStsOk) return status;
-    u8* spec = yrksMalloc_8u(specSize);
+    Scratch spec(specSize);
     if (!spec) return yrkStsNoMemory;
-    u8* temporary = yrksMalloc_8u(initSize);
-    status = initSize > 0 && !temporary ? yrkStsNoMemory : initRecord(ppSpec, order, flag, hint, spec, temporary);
-    if (temporary) yrksFree(temporary);
-    if (status == yrkStsOk) (*ppSpec)->allocatedHere = 1;
-    else yrksFree(spec);
-    return status;
-}
-
-template <class State>
-YrkStatus freeRecord(State* pSpec)
-{
-    if (!pSpec) return yrkStsNullPointer;
-    if (pSpec->id != State::kind) return yrkStsWrongState;
-    pSpec->id = 0;
-    if (pSpec->allocatedHere) yrksFree(pSpec);
-    return yrkStsOk;
-}
-
-template <class State>
-YrkStatus getBufSize(const State* pSpec, int* pBufSize)
-{
-    if (!pSpec || !pBufSize) return yrkStsNullPointer;
-    if (pSpec->id != State::kind) return yrkStsWrongState;
-    *pBufSize = int(withSlack(pSpec->workSize));
+    const Scratch temporary(initSize);
+    if (!temporary) return yrkStsNoMemory;
+    status = initRecord(ppSpec, order, flag, hint, spec.bytes(), temporary.bytes());
+    if (status != yrkStsOk) return status;
+    (*ppSpec)->allocatedHere = 1;
+    spec.keep();
     return yrkStsOk;
 }
 

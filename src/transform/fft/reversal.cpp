@@ -4,9 +4,9 @@
 // each tile to another one and exchanges its rows and columns; a tile fits the first cache however long the vector is.
 #include <array>
 
-#include "apart.h"
 #include "fft.h"
 #include "frame/block.h"
+#include "transform/blocks.h"
 
 namespace yrk {
 

@@ -2,9 +2,9 @@
 #include <array>
 #include <cmath>
 
-#include "apart.h"
 #include "fft.h"
 #include "plan.h"
+#include "transform/blocks.h"
 
 namespace yrk {
 
@@ -78,7 +78,7 @@ T* putTwiddles(T* dst, Form form, auto twiddleOfLane)
     constexpr int lanes = registerLanes<T>;
     Complex<T> w[lanes];
     for (int i = 0; i < lanes; ++i) w[i] = twiddleOfLane(i);
-    put(Blocks<T>{dst}, 0, apart(load<Vec<T>>(&w[0].re), load<Vec<T>>(&w[lanes / 2].re), form == Form::split));
+    put(Blocks<T>{dst}, 0, deinterleaved(load<Vec<T>>(&w[0].re), load<Vec<T>>(&w[lanes / 2].re), form == Form::split));
     return dst + 2 * lanes;
 }
 

@@ -3,7 +3,7 @@
 #include "small.h"
 
 #include "access.h"
-#include "roots.h"
+#include "transform/butterfly.h"
 
 namespace yrk {
 
@@ -20,40 +20,8 @@ struct Factors {
 
 // --- Parts -----------------------------------------------------------------------------------------------------------
 
-constexpr auto one = [](int) { return 1; };
-
-// Number k of the vector times e^(-2 pi i (first + step k) / n), or its conjugate in an inverse transform. A factor of
-// that, given for each lane, may come last.
-template <bool inverse, int n, class V, class F = decltype(one)>
-V twiddled(V v, int first, int step, F factor = one)
-{
-    const auto re = [=](int lane) { return root<n>(first + lane / 2 * step).re / factor(lane); };
-    const auto im = [=](int lane) {
-        const f64 x = root<n>(first + lane / 2 * step).im / factor(lane);
-        return lane % 2 == inverse ? x : -x;
-    };
-    return (v * lanes<V>(re) + swapParts(v) * lanes<V>(im)) * lanes<V>(factor);
-}
-
-// A quarter of a turn.
-template <bool inverse, class V>
-V turned(V v)
-{
-    return negated(swapParts(v), [](int lane) { return lane % 2 != inverse; });
-}
-
-// Transforms of 4 points with one point in each vector, as many as it holds numbers.
-template <bool inverse, class V>
-void transform4(V& x0, V& x1, V& x2, V& x3)
-{
-    const V a = x0 + x2, b = x0 - x2, c = x1 + x3, d = turned<inverse>(x1 - x3);
-    x0 = a + c;
-    x1 = b + d;
-    x2 = a - c;
-    x3 = b - d;
-}
-
-// The second half of one on two vectors: from (x0 + x2, x0 - x2) and (x1 + x3, x1 - x3) to the results 0, 1 and 2, 3.
+// The second half of a transform of 4 points on two vectors: from (x0 + x2, x0 - x2) and (x1 + x3, x1 - x3) to the
+// results 0, 1 and 2, 3.
 template <bool inverse, class V>
 void finish4(V& a, V& b)
 {
@@ -61,26 +29,6 @@ void finish4(V& a, V& b)
     const V c = negated(swapUpperParts(b), upper);
     b = a - c;
     a = a + c;
-}
-
-// The sums of a transform of odd length. The lower half of folded[j] holds the sum of points j and n - j, the upper
-// half their difference with its parts swapped; folded[0] is the first point and zeros. What comes out are the cosine
-// sum and the sine sum of results k and n - k.
-template <bool inverse, int n, class V>
-void sumFolded(const V (&folded)[n / 2 + 1], V (&sums)[n / 2 + 1])
-{
-    sums[0] = folded[0];
-    unrolled<1, n / 2>([&](int k) {
-        sums[0] = sums[0] + folded[k];
-        sums[k] = folded[0];
-        unrolled<1, n / 2>([&](int j) {
-            const auto weight = [=](int lane) {
-                const Root w = root<n>(j * k);
-                return lane < laneCount<V> / 2 ? w.re : lane % 2 == inverse ? w.im : -w.im;
-            };
-            sums[k] = sums[k] + folded[j] * lanes<V>(weight);
-        });
-    });
 }
 
 // A transform of odd length with points j and n - j in one vector, and the first one in the lower half of its own.
@@ -91,20 +39,6 @@ void transformFolded(V (&x)[n / 2 + 1], Element<V> factor)
     unrolled<1, n / 2>([&](int j) { folded[j] = swapUpperParts(crossed(x[j]) * factor); });
     sumFolded<inverse, n>(folded, x);
     unrolled<1, n / 2>([&](int k) { x[k] = crossed(x[k]); });
-}
-
-// Two of them side by side, with one point of each in a vector. What adds -0 the compiler leaves out.
-template <bool inverse, int n, class V>
-void transformOdd(V (&x)[n], Element<V> factor)
-{
-    Two<V> folded[n / 2 + 1] = {{x[0] * factor, -V{}}}, sums[n / 2 + 1];
-    unrolled<1, n / 2>([&](int j) { folded[j] = {(x[j] + x[n - j]) * factor, swapParts(x[j] - x[n - j]) * factor}; });
-    sumFolded<inverse, n>(folded, sums);
-    x[0] = sums[0].lo;
-    unrolled<1, n / 2>([&](int k) {
-        x[k] = sums[k].lo + sums[k].hi;
-        x[n - k] = sums[k].lo - sums[k].hi;
-    });
 }
 
 // --- Lengths with an odd factor --------------------------------------------------------------------------------------
@@ -127,7 +61,7 @@ void putTwo(Dst dst, int i, int j, V v, T factor)
 template <bool inverse, int n, class Src, class Dst, class T>
 void transformPrime(Src src, Dst dst, Factors<T> factors)
 {
-    Pair<T> x[n / 2 + 1];
+    TwoPoints<T> x[n / 2 + 1];
     unrolled<0, n / 2>([&](int j) { x[j] = getTwo<n>(src, j, n - j); });
     transformFolded<inverse, n>(x, factors.sums);
     put(dst, 0, low(x[0] * factors.results));
@@ -139,7 +73,7 @@ template <bool inverse, int n, class Src, class Dst, class T>
 void transformTwiceOdd(Src src, Dst dst, Factors<T> factors)
 {
     constexpr int m = n / 2;
-    Pair<T> x[m];
+    TwoPoints<T> x[m];
     unrolled<0, m - 1>([&](int j) { x[j] = getTwo<n>(src, 2 * j, 2 * j + m); });
     transformOdd<inverse, m>(x, factors.sums);
     unrolled<0, m - 1>([&](int k) {
@@ -153,7 +87,7 @@ template <bool inverse, int n, class Src, class Dst, class T>
 void transformFourTimesOdd(Src src, Dst dst, Factors<T> factors)
 {
     constexpr int m = n / 4;
-    Pair<T> x[m], y[m];
+    TwoPoints<T> x[m], y[m];
     unrolled<0, m - 1>([&](int j) {
         x[j] = getTwo<n>(src, 4 * j, 4 * j + 2 * m);
         y[j] = getTwo<n>(src, 4 * j + m, 4 * j + 3 * m);
@@ -161,7 +95,7 @@ void transformFourTimesOdd(Src src, Dst dst, Factors<T> factors)
     transformOdd<inverse, m>(x, factors.sums);
     transformOdd<inverse, m>(y, factors.sums);
     unrolled<0, m - 1>([&](int k) {
-        Pair<T> a = crossed(x[k]), b = crossed(y[k]);
+        TwoPoints<T> a = crossed(x[k]), b = crossed(y[k]);
         finish4<inverse>(a, b);
         const int first = 4 * k, step = m * m;
         putTwo<n>(dst, first, first + step, a, factors.results);
@@ -176,7 +110,7 @@ void transformThriceOdd(Src src, Dst dst, Factors<T> factors)
     constexpr int m = n / 3;
     constexpr bool coprime = m != 3;
     constexpr int column = coprime ? m : 1;
-    Pair<T> x[m], y[m];
+    TwoPoints<T> x[m], y[m];
     unrolled<0, m - 1>([&](int j) {
         x[j] = getTwo<n>(src, 3 * j, 3 * j);
         y[j] = getTwo<n>(src, 3 * j + column, 3 * j + 2 * column);
@@ -184,7 +118,7 @@ void transformThriceOdd(Src src, Dst dst, Factors<T> factors)
     transformOdd<inverse, m>(x, factors.sums);
     transformOdd<inverse, m>(y, factors.sums);
     unrolled<0, m - 1>([&](int k) {
-        Pair<T> row[] = {x[k], coprime || k == 0 ? y[k] : twiddled<inverse, 9>(y[k], k, k)};
+        TwoPoints<T> row[] = {x[k], coprime || k == 0 ? y[k] : twiddled<inverse, 9>(y[k], k, k)};
         transformFolded<inverse, 3>(row, 1);
         const int first = coprime ? 6 * k : k, step = coprime ? 10 : 3;
         put(dst, first % n, low(row[0] * factors.results));
@@ -193,17 +127,6 @@ void transformThriceOdd(Src src, Dst dst, Factors<T> factors)
 }
 
 // --- Powers of two: numbers in order, four to a vector ---------------------------------------------------------------
-
-template <class V>
-void transpose(V& a, V& b, V& c, V& d)
-{
-    const V ab0 = picked<0, 4, 2, 6>(a, b), ab1 = picked<1, 5, 3, 7>(a, b);
-    const V cd0 = picked<0, 4, 2, 6>(c, d), cd1 = picked<1, 5, 3, 7>(c, d);
-    a = picked<0, 1, 4, 5>(ab0, cd0);
-    b = picked<0, 1, 4, 5>(ab1, cd1);
-    c = picked<2, 3, 6, 7>(ab0, cd0);
-    d = picked<2, 3, 6, 7>(ab1, cd1);
-}
 
 // Number k times e^(-2 pi i step k / 16). At odd eighths of a turn the parts are added before they are multiplied.
 template <bool inverse, class V>
@@ -264,13 +187,13 @@ void transformInOrder(V (&x)[8])
     transform4<inverse>(odd[0], odd[1], odd[2], odd[3]);
     if constexpr (addFirst) {
         const auto eighth = Element<V>(root<32>(4).re);
-        odd[1] = (odd[1] + turned<inverse>(odd[1])) * eighth;
-        odd[3] = (turned<inverse>(odd[3]) - odd[3]) * eighth;
+        odd[1] = (odd[1] + quarterTurn<inverse>(odd[1])) * eighth;
+        odd[3] = (quarterTurn<inverse>(odd[3]) - odd[3]) * eighth;
     } else {
         odd[1] = twiddled<inverse, 32>(odd[1], 4, 0);
         odd[3] = twiddled<inverse, 32>(odd[3], 12, 0);
     }
-    odd[2] = turned<inverse>(odd[2]);
+    odd[2] = quarterTurn<inverse>(odd[2]);
     unrolled<0, 3>([&](int k) {
         x[k] = even[k] + odd[k];
         x[k + 4] = even[k] - odd[k];
@@ -280,7 +203,7 @@ void transformInOrder(V (&x)[8])
 template <bool inverse, int n, class Src, class Dst, class T>
 void transformPowerOfTwo(Src src, Dst dst, Factors<T> factors)
 {
-    Quad<T> x[n / 4];
+    FourPoints<T> x[n / 4];
     unrolled<0, n / 4 - 1>([&](int i) { x[i] = four(src, 4 * i); });
     if constexpr (n == 32) transformInOrder<inverse, std::is_same_v<Src, Split<const f32>>>(x);
     else if constexpr (n == 16) transformInOrder<inverse>(x);
@@ -397,11 +320,11 @@ template <bool inverse, int n, class T>
 void transformReals(const T* src, T* dst, Factors<T> factors)
 {
     if constexpr (n == 4) {
-        const auto x = load<Pair<T>>(src);
+        const auto x = load<TwoPoints<T>>(src);
         store(dst, inverse ? samples(x, factors.sums) : spectrum(x, factors.sums));
     } else {
-        Quad<T> x[n / 8];
-        unrolled<0, n / 8 - 1>([&](int i) { x[i] = load<Quad<T>>(src + 8 * i); });
+        FourPoints<T> x[n / 8];
+        unrolled<0, n / 8 - 1>([&](int i) { x[i] = load<FourPoints<T>>(src + 8 * i); });
         if constexpr (inverse) samples(x, factors.sums);
         else spectrum(x, factors.sums);
         unrolled<0, n / 8 - 1>([&](int i) { store(dst + 8 * i, x[i]); });

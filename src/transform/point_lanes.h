@@ -8,31 +8,31 @@
 namespace yrk {
 
 template <class T>
-using One = Lanes<T, 2>;
+using OnePoint = Lanes<T, 2>;
 template <class T>
-using Pair = Lanes<T, 4>;
+using TwoPoints = Lanes<T, 4>;
 template <class T>
-using Quad = Lanes<T, 8>;
+using FourPoints = Lanes<T, 8>;
 
 // --- Halves ----------------------------------------------------------------------------------------------------------
 
-inline Pair<f32> joined(One<f32> low, One<f32> high)
+inline TwoPoints<f32> joined(OnePoint<f32> low, OnePoint<f32> high)
 {
-    return (Pair<f32>)Lanes<f64, 2>{std::bit_cast<f64>(low), std::bit_cast<f64>(high)};
+    return (TwoPoints<f32>)Lanes<f64, 2>{std::bit_cast<f64>(low), std::bit_cast<f64>(high)};
 }
-inline Pair<f64> joined(One<f64> low, One<f64> high) { return _mm256_set_m128d(high, low); }
-inline Quad<f32> joined(Pair<f32> low, Pair<f32> high) { return _mm256_set_m128(high, low); }
-inline Quad<f64> joined(Pair<f64> low, Pair<f64> high) { return {low, high}; }
+inline TwoPoints<f64> joined(OnePoint<f64> low, OnePoint<f64> high) { return _mm256_set_m128d(high, low); }
+inline FourPoints<f32> joined(TwoPoints<f32> low, TwoPoints<f32> high) { return _mm256_set_m128(high, low); }
+inline FourPoints<f64> joined(TwoPoints<f64> low, TwoPoints<f64> high) { return {low, high}; }
 
-inline One<f32> low(Pair<f32> v) { return __builtin_shufflevector(v, v, 0, 1); }
-inline One<f64> low(Pair<f64> v) { return _mm256_castpd256_pd128(v); }
-inline Pair<f32> low(Quad<f32> v) { return _mm256_castps256_ps128(v); }
-inline Pair<f64> low(Quad<f64> v) { return v.lo; }
+inline OnePoint<f32> low(TwoPoints<f32> v) { return __builtin_shufflevector(v, v, 0, 1); }
+inline OnePoint<f64> low(TwoPoints<f64> v) { return _mm256_castpd256_pd128(v); }
+inline TwoPoints<f32> low(FourPoints<f32> v) { return _mm256_castps256_ps128(v); }
+inline TwoPoints<f64> low(FourPoints<f64> v) { return v.lo; }
 
-inline One<f32> high(Pair<f32> v) { return __builtin_shufflevector(v, v, 2, 3); }
-inline One<f64> high(Pair<f64> v) { return _mm256_extractf128_pd(v, 1); }
-inline Pair<f32> high(Quad<f32> v) { return _mm256_extractf128_ps(v, 1); }
-inline Pair<f64> high(Quad<f64> v) { return v.hi; }
+inline OnePoint<f32> high(TwoPoints<f32> v) { return __builtin_shufflevector(v, v, 2, 3); }
+inline OnePoint<f64> high(TwoPoints<f64> v) { return _mm256_extractf128_pd(v, 1); }
+inline TwoPoints<f32> high(FourPoints<f32> v) { return _mm256_extractf128_ps(v, 1); }
+inline TwoPoints<f64> high(FourPoints<f64> v) { return v.hi; }
 
 // --- Four numbers from their parts, and back -------------------------------------------------------------------------
 
@@ -60,16 +60,28 @@ V picked(V a, V b)
     return arranged(a, b, [](int lane) { return (lane < 2 ? i : j) * 2 + lane % 2; });
 }
 template <int i, int j, int k, int l>
-Quad<f32> picked(Quad<f32> a, Quad<f32> b)
+FourPoints<f32> picked(FourPoints<f32> a, FourPoints<f32> b)
 {
-    return (Quad<f32>)__builtin_shufflevector((Vec<f64>)a, (Vec<f64>)b, i, j, k, l);
+    return (FourPoints<f32>)__builtin_shufflevector((Vec<f64>)a, (Vec<f64>)b, i, j, k, l);
 }
 template <int i, int j, int k, int l>
-Quad<f64> picked(Quad<f64> a, Quad<f64> b)
+FourPoints<f64> picked(FourPoints<f64> a, FourPoints<f64> b)
 {
-    const Pair<f64> halves[] = {a.lo, a.hi, b.lo, b.hi};
+    const TwoPoints<f64> halves[] = {a.lo, a.hi, b.lo, b.hi};
     return {picked<i % 2, j % 2 + 2>(halves[i / 2], halves[j / 2]),
             picked<k % 2, l % 2 + 2>(halves[k / 2], halves[l / 2])};
+}
+
+// Number k of vector i becomes number i of vector k.
+template <class V>
+void transpose(V& a, V& b, V& c, V& d)
+{
+    const V ab0 = picked<0, 4, 2, 6>(a, b), ab1 = picked<1, 5, 3, 7>(a, b);
+    const V cd0 = picked<0, 4, 2, 6>(c, d), cd1 = picked<1, 5, 3, 7>(c, d);
+    a = picked<0, 1, 4, 5>(ab0, cd0);
+    b = picked<0, 1, 4, 5>(ab1, cd1);
+    c = picked<2, 3, 6, 7>(ab0, cd0);
+    d = picked<2, 3, 6, 7>(ab1, cd1);
 }
 
 // --- Arithmetic ------------------------------------------------------------------------------------------------------
@@ -78,7 +90,7 @@ Quad<f64> picked(Quad<f64> a, Quad<f64> b)
 template <class V, class F>
 V lanes(F f, int first = 0)
 {
-    if constexpr (isTwo<V>) {
+    if constexpr (inHalves<V>) {
         return {lanes<decltype(V::lo)>(f, first), lanes<decltype(V::hi)>(f, first + laneCount<V> / 2)};
     } else {
         V v{};
@@ -96,17 +108,17 @@ V negated(V v, F f)
     return piecewise(flip, v, lanes<V>([=](int i) { return f(i) ? -0. : 0.; }));
 }
 
-inline Pair<f32> swapParts(Pair<f32> v)
+inline TwoPoints<f32> swapParts(TwoPoints<f32> v)
 {
     return arranged(v, [](int i) { return i ^ 1; });
 }
-inline Quad<f64> swapParts(Quad<f64> v) { return {swapParts(v.lo), swapParts(v.hi)}; }
+inline FourPoints<f64> swapParts(FourPoints<f64> v) { return {swapParts(v.lo), swapParts(v.hi)}; }
 
 // The same in the upper half alone.
 template <class V>
 V swapUpperParts(V v)
 {
-    if constexpr (isTwo<V>) return {v.lo, swapParts(v.hi)};
+    if constexpr (inHalves<V>) return {v.lo, swapParts(v.hi)};
     else return arranged(v, [](int i) { return i < laneCount<V> / 2 ? i : i ^ 1; });
 }
 

@@ -1,9 +1,9 @@
 // Between points in memory and registers that hold their parts apart. The lanes stand in the order that costs least: as
-// apart() leaves them for interleaved points, in their own for split ones.
+// deinterleaved() leaves them for interleaved points, in their own for split ones.
 #pragma once
 
 #include "common/vector.h"
-#include "transform/points.h"
+#include "points.h"
 
 namespace yrk {
 
@@ -18,25 +18,25 @@ struct Complex {
 
 // The same with the parts in turn, as interleaved data hold them.
 template <class V>
-struct Pairs {
+struct InterleavedLanes {
     V parts;
-    Pairs operator+(Pairs b) const { return {parts + b.parts}; }
-    Pairs operator-(Pairs b) const { return {parts - b.parts}; }
+    InterleavedLanes operator+(InterleavedLanes b) const { return {parts + b.parts}; }
+    InterleavedLanes operator-(InterleavedLanes b) const { return {parts - b.parts}; }
 };
 
 template <class V>
-Complex<V> apart(V a, V b)
+Complex<V> deinterleaved(V a, V b)
 {
     return {everySecondByHalves<0>(a, b), everySecondByHalves<1>(a, b)};
 }
 // The same with the lanes in the order that split points have, where that is asked for.
 template <class V>
-Complex<V> apart(V a, V b, bool inOrder)
+Complex<V> deinterleaved(V a, V b, bool inOrder)
 {
-    return inOrder ? Complex<V>{everySecond<0>(a, b), everySecond<1>(a, b)} : apart(a, b);
+    return inOrder ? Complex<V>{everySecond<0>(a, b), everySecond<1>(a, b)} : deinterleaved(a, b);
 }
 template <class V>
-Two<V> together(Complex<V> x)
+Halves<V> interleavedByHalves(Complex<V> x)
 {
     return interleavedByHalves(x.re, x.im);
 }
@@ -100,7 +100,7 @@ void put(Blocks<T> x, std::size_t i, Complex<Vec<T>> p)
 template <class T>
 void put(Interleaved<T> x, std::size_t i, Complex<Vec<T>> p)
 {
-    store(x.parts + 2 * i, together(p));
+    store(x.parts + 2 * i, interleavedByHalves(p));
 }
 template <class T>
 void put(Split<T> x, std::size_t i, Complex<Vec<T>> p)

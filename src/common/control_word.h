@@ -38,7 +38,7 @@ inline void ownRestoreMxcsr(unsigned word) { _mm_setcsr(word); }
 // Arithmetic may not cross a change of the control word, and the compiler knows of no reason why it shouldn't: what
 // runs between setting and restoring it runs in here.
 template <class Kernel>
-[[gnu::noinline]] auto runApart(const Kernel& kernel)
+[[gnu::noinline]] auto outOfLine(const Kernel& kernel)
 {
     return kernel();
 }
@@ -47,7 +47,7 @@ template <class Kernel>
 template <class Kernel>
 auto thenRestoring(unsigned word, const Kernel& kernel)
 {
-    auto result = runApart(kernel);
+    auto result = outOfLine(kernel);
     ownRestoreMxcsr(word);
     return result;
 }
@@ -56,9 +56,9 @@ auto thenRestoring(unsigned word, const Kernel& kernel)
 template <class Kernel>
 auto underRounding(unsigned control, const Kernel& kernel)
 {
-    if (control == roundToNearest && roundsToNearest()) return runApart(kernel);
+    if (control == roundToNearest && roundsToNearest()) return outOfLine(kernel);
     const unsigned callers = ownSetRoundingControl(control) & mxcsrRounding;
-    auto result = runApart(kernel);
+    auto result = outOfLine(kernel);
     ownSetRoundingControl(callers);
     return result;
 }

@@ -135,7 +135,7 @@ void compareErrors(const char* name, const Ours<State, N, N>& ours)
             return double(std::sqrt(wrong / all));
         };
         const double a = error(dst), b = error(other);
-        slower += a > 1.5 * b;
+        rows.push_back({name, std::size_t(1) << order, 1.5 * b / std::max(a, 1e-300), 1});
         std::printf("%-32s %9d %15.2e %15.2e %7.2f%s\n", name, n, a, b, b / a, a > 1.5 * b ? "  <" : "");
     }
 }

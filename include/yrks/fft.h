@@ -1,6 +1,6 @@
-/* Fourier transforms. */
-#ifndef YRKS_TRANSFORM_H
-#define YRKS_TRANSFORM_H
+/* Fast Fourier transforms, of lengths that are powers of two. */
+#ifndef YRKS_FFT_H
+#define YRKS_FFT_H
 
 #include "types.h"
 
