@@ -115,8 +115,8 @@ V carefulReciprocal(bool& zeroDivisor, V& re, V& im)
 {
     const V square = re * re + im * im;
     zeroDivisor |= any(square == 0);
-    const V powerOfTwo = keepBits(maximum(magnitude(re), magnitude(im)), broadcast<V>(INFINITY));
-    const V unit = (isNormal(square) | (square == 0)) ? broadcast<V>(1) : 1 / powerOfTwo;
+    const V leadingBit = keepBits(maximum(magnitude(re), magnitude(im)), broadcast<V>(INFINITY));
+    const V unit = (isNormal(square) | (square == 0)) ? broadcast<V>(1) : 1 / leadingBit;
     re *= unit;
     im *= unit;
     return square == 0 ? broadcast<V>(NAN) : unit / (re * re + im * im);

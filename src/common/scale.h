@@ -12,6 +12,12 @@ namespace yrk {
 // 2^exponent, for the exponents of normal numbers.
 constexpr f32 powerOfTwo_32f(int exponent) { return std::bit_cast<f32>((127 + exponent) << 23); }
 constexpr f64 powerOfTwo_64f(int exponent) { return std::bit_cast<f64>(s64(1023 + exponent) << 52); }
+template <class T>
+constexpr T powerOfTwo(int exponent)
+{
+    if constexpr (sizeof(T) == 4) return powerOfTwo_32f(exponent);
+    else return powerOfTwo_64f(exponent);
+}
 
 // 2^-scaleFactor as a number of type T: 0 or infinite where T has no such number.
 template <class T>
@@ -19,13 +25,9 @@ T powerFor(int scaleFactor)
 {
     using Range = std::numeric_limits<T>;
     constexpr int smallest = Range::min_exponent - 1;
-    const auto power = [](int exponent) {
-        if constexpr (sizeof(T) == 4) return powerOfTwo_32f(exponent);
-        else return powerOfTwo_64f(exponent);
-    };
     if (scaleFactor >= Range::digits - smallest) return 0;
     const int exponent = -std::max(scaleFactor, -Range::max_exponent);
-    return power(std::max(exponent, smallest)) * power(std::min(exponent - smallest, 0));
+    return powerOfTwo<T>(std::max(exponent, smallest)) * powerOfTwo<T>(std::min(exponent - smallest, 0));
 }
 
 // Times 2^-shift, rounded, in which halves go to even unless the mode says otherwise. An integer needs a bit to spare,

@@ -346,11 +346,11 @@ void transform(Src src, Dst dst, Factors<T> factors)
 template <bool inverse, int n, template <class> class Points, class T>
 WHOLE void run(Points<const T> src, Points<T> dst, Factors<T> factors)
 {
-    constexpr bool powerOfTwo = n >= 4 && (n & (n - 1)) == 0;
+    constexpr bool isPowerOfTwo = n >= 4 && (n & (n - 1)) == 0;
     if constexpr (!std::is_pointer_v<Points<T>>) {
-        if constexpr (powerOfTwo) transformPowerOfTwo<inverse, n>(src, dst, factors);
+        if constexpr (isPowerOfTwo) transformPowerOfTwo<inverse, n>(src, dst, factors);
         else transform<inverse, n>(src, dst, factors);
-    } else if constexpr (powerOfTwo) {
+    } else if constexpr (isPowerOfTwo) {
         transformReals<inverse, n>(src, dst, factors);
     } else if constexpr (inverse) {
         transform<inverse, n>(Bins<n, const T>{src}, Samples<T>{dst}, factors);
