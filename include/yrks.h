@@ -16,6 +16,7 @@
 
 #include "yrks/arith.h"
 #include "yrks/fft.h"
+#include "yrks/fir.h"
 #include "yrks/frame.h"
 #include "yrks/types.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "common/record.h"
-#include "yrks/types.h"
+#include "yrks/fir.h"
 
 namespace yrk {
 

@@ -1,0 +1,36 @@
+// What a FIR record holds: its taps and its delay line, as builders and setters put them in.
+#pragma once
+
+#include "filter/output.h"
+#include "record.h"
+
+namespace yrk {
+
+// Takes the record's tapsLen taps, h[0] first, and makes all that derives from them: the spectrum, the polyphase
+// tables. A record of integers fits integer taps, which stand for tap * 2^factor, into 16 bits, and quantises floats.
+template <class Tap, class Given>
+void setTaps(FIRRecord<Tap>& record, const Given* taps, int factor = 0);
+
+// After a single-rate record's delay line has changed by more than one sample.
+template <class Tap>
+void noteNewest(FIRRecord<Tap>& record)
+{
+    const u8* end = (const u8*)((const Tap*)record.pDlyLine + record.dlyIndex + record.dlyLen);
+    // The taps lie before a line that is shorter, and what isn't of the line is never used.
+    std::memcpy(record.newest, end - sizeof record.newest, sizeof record.newest);
+}
+
+// Takes the record's dlyLen past samples, newest first; null stands for zeros.
+template <class State>
+void setDelayLine(State& record, const typename State::Data* line)
+{
+    const auto fill = [=, len = record.dlyLen]<class Held>(Held* held) {
+        for (std::ptrdiff_t i = 0; i < len; ++i) held[i] = line ? widenedSample<Held>(read(line + len - 1 - i)) : Held{};
+    };
+    record.dlyIndex = 0;
+    if (record.isMultiRate()) return fill((typename State::Data*)record.pDlyLine);
+    fill((typename State::Tap*)record.pDlyLine);
+    noteNewest(record);
+}
+
+} // namespace yrk
