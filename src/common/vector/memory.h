@@ -1,6 +1,8 @@
 // Loads, stores and broadcasts. Vectors may lie at any address.
 #pragma once
 
+#include <bit>
+
 #include "lanes.h"
 
 namespace yrk {
@@ -49,6 +51,31 @@ template <class T>
 void write(T* p, T x)
 {
     std::memcpy(p, &x, sizeof x);
+}
+
+// All bits set in the first count lanes of a register of floats or doubles, 0 <= count <= its lanes.
+template <class T>
+Vec<T> firstLanes(std::ptrdiff_t count)
+{
+    alignas(64) static constexpr s32 ramp[16] = {-1, -1, -1, -1, -1, -1, -1, -1};
+    return load<Vec<T>>((const T*)(ramp + 8) - count);
+}
+
+// The lanes of a mask, and 0 in the others, whose elements are not read.
+inline Vec<f32> loadWhere(Vec<f32> mask, const f32* p) { return _mm256_maskload_ps(p, (__m256i)mask); }
+inline Vec<f64> loadWhere(Vec<f64> mask, const f64* p) { return _mm256_maskload_pd(p, (__m256i)mask); }
+
+// The first count lanes, fewer than all. Not by a masked store, which some processors take dozens of cycles for.
+template <class V>
+void storeFirst(Element<V>* p, V v, std::ptrdiff_t count)
+{
+    int done = 0;
+    unrolled<1, std::countr_zero(unsigned(laneCount<V>))>([&](int halved) {
+        const int piece = laneCount<V> >> halved;
+        if (!(count & piece)) return;
+        std::memcpy(p + done, (const Element<V>*)&v + done, piece * sizeof *p);
+        done += piece;
+    });
 }
 
 // Past the cache, to an address aligned to the register; ends with a streamFence().
