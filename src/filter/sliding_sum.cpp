@@ -1,0 +1,166 @@
+// Lanes are outputs and taps are broadcast. A processor multiplies faster than it loads from odd addresses, so every
+// register of samples serves two registers of sums: a unit. Six units fill the register file.
+#include "sliding_sum.h"
+
+namespace yrk {
+
+namespace {
+
+using std::ptrdiff_t;
+
+constexpr int mostUnits = 6;
+
+// What stays the same along a call, counted in parts of samples.
+template <class T>
+struct Terms {
+    using R = Part<T>;
+    using V = Vec<R>;
+    static constexpr int lanes = registerLanes<R>;
+    static constexpr bool isComplex = partsOf<T> == 2;
+    static constexpr int unitWidth = isComplex ? lanes : 2 * lanes;
+
+    const R* taps;
+    ptrdiff_t count, signalStep, tapStep;
+    bool conjugateTaps;
+
+    // x * h = x * re(h) + i * x * im(h)
+    V joined(V byReal, V byImaginary) const
+    {
+        return subAdd(byReal, flipBits(swapParts(byImaginary), broadcast<V>(conjugateTaps ? R(-0.0) : R(0))));
+    }
+};
+
+// Units lie side by side, but for the last one: it begins at last, and may overlap its neighbour.
+template <int units, int width>
+ptrdiff_t placeOf(int unit, ptrdiff_t last)
+{
+    return unit == units - 1 ? last : unit * width;
+}
+
+// A real unit is two neighbouring registers of outputs. One of them meets the samples a register's worth of terms after
+// the other, so it trails by as many taps.
+template <int units, class T>
+[[gnu::always_inline]] inline void realUnits(const Terms<T>& terms, const T* x, T* dst, ptrdiff_t last)
+{
+    using V = Vec<T>;
+    constexpr int lanes = registerLanes<T>;
+    const auto place = [=](int unit) { return placeOf<units, 2 * lanes>(unit, last); };
+    const ptrdiff_t leads = terms.signalStep > 0 ? 0 : lanes, trails = lanes - leads;
+    const ptrdiff_t apart = std::min<ptrdiff_t>(terms.count, lanes);
+    V leading[units] = {}, trailing[units] = {};
+    const T *p = x + leads, *leadingTap = terms.taps, *trailingTap = terms.taps;
+    const auto alone = [&](V(&sums)[units], const T*& tap) {
+#pragma GCC unroll 1
+        for (ptrdiff_t k = apart; k > 0; --k, p += terms.signalStep, tap += terms.tapStep) {
+            const V h = repeat<V>(tap);
+            unrolled<0, units - 1>([&](int i) { sums[i] += load<V>(p + place(i)) * h; });
+        }
+    };
+    alone(leading, leadingTap);
+    p = x + trails;
+    for (ptrdiff_t k = terms.count - apart; k > 0; --k) {
+        const V g = repeat<V>(leadingTap), h = repeat<V>(trailingTap);
+        unrolled<0, units - 1>([&](int i) {
+            const V samples = inRegister(load<V>(p + place(i)));
+            leading[i] += samples * g;
+            trailing[i] += samples * h;
+        });
+        p += terms.signalStep, leadingTap += terms.tapStep, trailingTap += terms.tapStep;
+    }
+    unrolled<0, units - 1>([&](int i) { store(dst + leads + place(i), leading[i]); });
+    alone(trailing, trailingTap);
+    unrolled<0, units - 1>([&](int i) { store(dst + trails + place(i), trailing[i]); });
+}
+
+// Registers of outputs that share no loads with each other: samples(p, i) and put(i, sums) stand for the i-th.
+template <int registers, class T, class R>
+[[gnu::always_inline]] inline void separately(const Terms<T>& terms, const R* x, auto samples, auto put)
+{
+    using V = Vec<R>;
+    V byReal[registers] = {}, byImaginary[registers] = {};
+    const R* tap = terms.taps;
+    for (ptrdiff_t k = terms.count; k > 0; --k, x += terms.signalStep, tap += terms.tapStep) {
+        const V re = repeat<V>(tap), im = repeat<V>(tap + terms.isComplex);
+        unrolled<0, registers - 1>([&](int i) {
+            const V v = inRegister(samples(x, i));
+            byReal[i] += v * re;
+            if constexpr (Terms<T>::isComplex) byImaginary[i] += v * im;
+        });
+    }
+    unrolled<0, registers - 1>(
+        [&](int i) { put(i, terms.isComplex ? terms.joined(byReal[i], byImaginary[i]) : byReal[i]); });
+}
+
+template <int registers, class T, class R>
+[[gnu::always_inline]] inline void wholeRegisters(const Terms<T>& terms, const R* x, R* dst, ptrdiff_t last)
+{
+    const auto place = [=](int i) { return placeOf<registers, registerLanes<R>>(i, last); };
+    separately<registers>(
+        terms, x, [=](const R* p, int i) { return load<Vec<R>>(p + place(i)); },
+        [=](int i, Vec<R> sums) { store(dst + place(i), sums); });
+}
+
+// A complex unit is one register of outputs, with its two kinds of sums.
+template <int units, class T, class R>
+[[gnu::always_inline]] inline void group(const Terms<T>& terms, const R* x, R* dst, ptrdiff_t last)
+{
+    if constexpr (Terms<T>::isComplex) wholeRegisters<units>(terms, x, dst, last);
+    else realUnits<units>(terms, x, dst, last);
+}
+
+// Fewer outputs than a unit has.
+template <class T, class R>
+void shortRun(const Terms<T>& terms, const R* x, R* dst, ptrdiff_t n)
+{
+    constexpr int lanes = registerLanes<R>;
+    if (!terms.isComplex && n >= lanes) return wholeRegisters<2>(terms, x, dst, n - lanes);
+    separately<1>(
+        terms, x, [=, mask = firstLanes<R>(n)](const R* p, int) { return loadWhere(mask, p); },
+        [=](int, Vec<R> sums) { storeFirst(dst, sums, n); });
+}
+
+} // namespace
+
+template <class T>
+[[gnu::flatten]] void slidingSum(const T* signal, const T* taps, ptrdiff_t tapCount, T* outputs, ptrdiff_t n, Walk walk)
+{
+    const Terms<T> terms{parts(taps), tapCount, walk.signal * partsOf<T>, walk.taps * partsOf<T>, walk.conjugateTaps};
+    constexpr int width = terms.unitWidth, whole = mostUnits * width;
+    const Part<T>* x = parts(signal);
+    Part<T>* dst = parts(outputs);
+    n *= partsOf<T>;
+    if (n < width) return n > 0 ? shortRun(terms, x, dst, n) : void();
+    // One or two units would wait for their own sums: the last whole group leaves them two of its own.
+    for (; n >= whole && (n == whole || n > whole + 2 * width); n -= whole, x += whole, dst += whole)
+        group<mostUnits>(terms, x, dst, whole - width);
+    while (n > 0) {
+        const ptrdiff_t piece = n > whole ? 4 * width : n, last = piece - width;
+        switch ((piece + width - 1) / width) {
+        case 1:
+            group<1>(terms, x, dst, last);
+            break;
+        case 2:
+            group<2>(terms, x, dst, last);
+            break;
+        case 3:
+            group<3>(terms, x, dst, last);
+            break;
+        case 4:
+            group<4>(terms, x, dst, last);
+            break;
+        case 5:
+            group<5>(terms, x, dst, last);
+            break;
+        default:
+            group<6>(terms, x, dst, last);
+        }
+        n -= piece, x += piece, dst += piece;
+    }
+}
+
+template void slidingSum(const f32*, const f32*, ptrdiff_t, f32*, ptrdiff_t, Walk);
+template void slidingSum(const f64*, const f64*, ptrdiff_t, f64*, ptrdiff_t, Walk);
+template void slidingSum(const f32c*, const f32c*, ptrdiff_t, f32c*, ptrdiff_t, Walk);
+template void slidingSum(const f64c*, const f64c*, ptrdiff_t, f64c*, ptrdiff_t, Walk);
+
+} // namespace yrk
