@@ -6,6 +6,7 @@
 #include "vector/complex.h"
 #include "vector/conversion.h"
 #include "vector/exact.h"
+#include "vector/horizontal.h"
 #include "vector/lanes.h"
 #include "vector/memory.h"
 #include "vector/order.h"

@@ -132,10 +132,12 @@ V loadTwice(const Element<V>* p)
         return {loadTwice<decltype(V::lo)>(p), loadTwice<decltype(V::hi)>(p + laneCount<V> / 4)};
     } else if constexpr (std::is_same_v<V, Vec<f32>>) {
         return _mm256_permutevar_ps(_mm256_broadcast_ps((const __m128*)p), _mm256_setr_epi32(0, 0, 1, 1, 2, 2, 3, 3));
+    } else if constexpr (std::is_same_v<V, Vec<f64>>) {
+        return _mm256_permute_pd(_mm256_broadcast_pd((const __m128d*)p), 0b1100);
     } else {
-        static_assert(std::is_same_v<V, Vec<s32>>);
+        static_assert(sizeof(V) == 16 && (laneCount<V> == 4 || laneCount<V> == 8));
         const __m128i half = _mm_loadl_epi64((const __m128i*)p);
-        return (V)_mm_unpacklo_epi32(half, half);
+        return (V)(laneCount<V> == 4 ? _mm_unpacklo_epi32(half, half) : _mm_unpacklo_epi16(half, half));
     }
 }
 
