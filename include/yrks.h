@@ -18,6 +18,7 @@
 #include "yrks/fft.h"
 #include "yrks/fir.h"
 #include "yrks/frame.h"
+#include "yrks/stats.h"
 #include "yrks/types.h"
 
 #endif

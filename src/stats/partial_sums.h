@@ -1,0 +1,107 @@
+// Floating-point reductions. Their last bits depend on which partial sum each term joins and on how the partial sums
+// are folded, and callers compare results bit for bit: a kernel spells both out, in the words of this file.
+#pragma once
+
+#include "common/elementwise.h"
+
+namespace yrk {
+
+// N numbers side by side.
+template <class T, int N>
+using Group = std::conditional_t<N == 1, T, Lanes<T, N>>;
+
+// Tells a term how many elements it is asked for.
+template <int N>
+using Count = std::integral_constant<int, N>;
+
+// How far an address lies past a multiple of so many bytes.
+inline int past(int bytes, const void* p) { return (std::uintptr_t)p % bytes; }
+
+// N elements as numbers of type T, which holds them exactly.
+template <class T, int N, class S>
+Group<T, N> loadAs(const S* p)
+{
+    if constexpr (N == 1) {
+        return read(p);
+    } else if constexpr (std::is_same_v<T, S>) {
+        return load<Lanes<T, N>>(p);
+    } else if constexpr (N > 4) {
+        return {loadAs<T, N / 2>(p), loadAs<T, N / 2>(p + N / 2)};
+    } else if constexpr (N == 2) {
+        const __m128i two = _mm_loadl_epi64((const __m128i*)p);
+        if constexpr (std::is_same_v<S, f32>) return _mm_cvtps_pd((__m128)two);
+        else return _mm_cvtepi32_pd(two);
+    } else if constexpr (std::is_same_v<S, f32>) {
+        return _mm256_cvtps_pd(load<Lanes<f32, 4>>(p));
+    } else if constexpr (std::is_same_v<S, s32>) {
+        return convert<f64>(load<Vec<s32>>(p));
+    } else {
+        return convert<f64>(loadWidened<Vec<s32>>(p));
+    }
+}
+
+// Adds terms to as many of the first partial sums.
+template <class Sums, class Terms>
+void addToFirst(Sums& sums, Terms terms)
+{
+    if constexpr (std::is_same_v<Sums, Terms>) sums = sums + terms;
+    else if constexpr (inHalves<Sums>) addToFirst(sums.lo, terms);
+    // The others get +0, which changes no sum that began at +0.
+    else if constexpr (std::is_floating_point_v<Terms>) sums += Sums{terms};
+    else if constexpr (laneCount<Terms> == 2) sums += Sums{terms[0], terms[1]};
+    else sums += (Sums)_mm256_zextps128_ps256(terms);
+}
+
+// The terms of a reduction, handed out from first to last. term(Count<N>, i) gives those of the N elements from i on,
+// one to a lane, or more where an element has several.
+template <class Term>
+class Terms {
+public:
+    Terms(std::ptrdiff_t len, Term term) : term(term), end(len) {}
+
+    std::ptrdiff_t left() const { return end - next; }
+
+    template <int N>
+    auto take()
+    {
+        next += N;
+        return term(Count<N>{}, next - N);
+    }
+
+    // Groups of these sizes in turn, each where it fits.
+    template <int... N>
+    void addOnce(auto& sums)
+    {
+        ((left() >= N ? addToFirst(sums, take<N>()) : void()), ...);
+    }
+
+    // Blocks made of groups of these sizes, while a block and the reserve are left.
+    template <int... N>
+    void addBlocks(auto& sums, std::ptrdiff_t reserve = 0)
+    {
+        for (const std::ptrdiff_t last = end - (N + ...) - reserve; next <= last;) (addToFirst(sums, take<N>()), ...);
+    }
+
+    // So many single elements, or all that are left.
+    void addSingly(auto& sums, std::ptrdiff_t count) { addBlocks<1>(sums, left() - std::min(count, left())); }
+
+private:
+    Term term;
+    std::ptrdiff_t next = 0, end;
+};
+
+// The elements themselves, as numbers of type T.
+template <class T>
+auto elementsAs(const auto* src, std::ptrdiff_t len)
+{
+    return Terms(len, [=]<int N>(Count<N>, std::ptrdiff_t i) { return loadAs<T, N>(src + i); });
+}
+
+// (s0 + s1) + (s2 + s3), where each of the four is N lanes wide: the halves are folded by themselves first.
+template <int N>
+auto foldedByHalves(auto sums)
+{
+    return folded<N>(lowerHalf(sums)) + folded<N>(upperHalf(sums));
+}
+
+} // namespace yrk
