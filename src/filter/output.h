@@ -27,6 +27,17 @@ To widenedSample(From x)
     else return To(x);
 }
 
+// A register of them, from their parts at p. Integer sums are unsigned, so that they may wrap.
+template <class V, class From>
+V loadAs(const From* p)
+{
+    using To = Element<V>;
+    if constexpr (std::is_same_v<From, To>) return load<V>(p);
+    else if constexpr (std::is_same_v<From, f32>) return _mm256_cvtps_pd(load<Lanes<f32, 4>>(p));
+    else if constexpr (sizeof(From) == 2) return convert<To>(loadWidened<Lanes<s32, laneCount<V>>>(p));
+    else return convert<To>(load<Vec<From>>(p));
+}
+
 // --- Out: the stages -------------------------------------------------------------------------------------------------
 
 // Sums as they are, or doubles rounded to floats.

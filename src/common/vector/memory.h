@@ -53,7 +53,7 @@ void write(T* p, T x)
     std::memcpy(p, &x, sizeof x);
 }
 
-// All bits set in the first count lanes of a register of floats or doubles, 0 <= count <= its lanes.
+// All bits set in the first count lanes of a register, 0 <= count <= its lanes.
 template <class T>
 Vec<T> firstLanes(std::ptrdiff_t count)
 {

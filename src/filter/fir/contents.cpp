@@ -2,20 +2,12 @@
 
 #include <cmath>
 
+#include "filter/overlap_save.h"
 #include "polyphase.h"
 
 namespace yrk {
 
 namespace {
-
-// held[i] = f(given[len - 1 - i]), part by part.
-template <class Tap, class Given, class F>
-void reverseTaps(const Given* given, Tap* held, std::ptrdiff_t len, F f)
-{
-    constexpr int run = partsOf<Tap>;
-    for (std::ptrdiff_t i = 0; i < len; ++i)
-        for (int k = 0; k < run; ++k) parts(held + i)[k] = Part<Tap>(f(read(parts(given + len - 1 - i) + k)));
-}
 
 // The places by which integers have to move right until no magnitude is above the limit.
 template <class T>
@@ -36,7 +28,7 @@ template <class Tap, class Given>
 void fitTaps(FIRRecord<Tap>& record, const Given* taps, int factor)
 {
     const int shift = fittingShift(parts(taps), std::ptrdiff_t(record.tapsLen) * partsOf<Tap>, fittingLimit<Given>);
-    reverseTaps(taps, record.pTaps, record.tapsLen, [=](s32 tap) { return tap >> shift; });
+    copyReversed(taps, record.pTaps, record.tapsLen, [=](s32 tap) { return tap >> shift; });
     record.tapsFactor = int(std::min<s64>(s64(factor) + shift, INT_MAX));
 }
 
@@ -59,7 +51,7 @@ void quantiseTaps(FIRRecord<Tap>& record, const Given* taps)
 {
     const std::ptrdiff_t n = std::ptrdiff_t(record.tapsLen) * partsOf<Tap>;
     record.tapsFactor = quantisingExponent(parts(taps), n);
-    reverseTaps(taps, record.pTaps, record.tapsLen, [unit = powerOfTwo_32f(-record.tapsFactor)](f32 tap) {
+    copyReversed(taps, record.pTaps, record.tapsLen, [unit = powerOfTwo_32f(-record.tapsFactor)](f32 tap) {
         const f64 scaled = std::isnan(tap) ? 0 : std::clamp(tap * unit, -32767.f, 32767.f);
         return s32(scaled + std::copysign(0.5, scaled));
     });
@@ -76,11 +68,16 @@ void quantiseTaps(FIRRecord<Tap>& record, const Given* taps)
 template <class Tap, class Given>
 void setTaps(FIRRecord<Tap>& record, const Given* taps, [[maybe_unused]] int factor)
 {
-    if constexpr (!isInteger<Tap>) reverseTaps(taps, record.pTaps, record.tapsLen, same);
+    if constexpr (!isInteger<Tap>) copyReversed(taps, record.pTaps, record.tapsLen);
     else if constexpr (isInteger<Given>) fitTaps(record, taps, factor);
     else quantiseTaps(record, taps);
 
     if (record.isMultiRate()) fillPolyphaseTaps(record);
+    if constexpr (!isInteger<Tap>) {
+        if (record.fftLen < 1) return;
+        copyReversed(record.pTaps, record.pTapsSpec, record.tapsLen);
+        makeTapsSpectrum(*record.pFFTSpec, record.pTapsSpec, record.tapsLen, record.pFFTWork);
+    }
 }
 
 template void setTaps(FIRRecord<f32>&, const f32*, int);

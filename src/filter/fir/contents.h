@@ -6,6 +6,19 @@
 
 namespace yrk {
 
+// Records hold taps and samples in the opposite order of their callers: dst[i] = f(src[len - 1 - i]), part by part.
+template <class From, class To, class F = decltype(same)>
+void copyReversed(const From* src, To* dst, int len, F f = same)
+{
+    if constexpr (std::is_same_v<From, To> && std::is_same_v<const F, decltype(same)>) {
+        forEach(same, std::ptrdiff_t(len) * partsOf<To>, parts(dst), reversed(src, len));
+    } else {
+        for (std::ptrdiff_t i = 0; i < len; ++i)
+            for (int k = 0; k < partsOf<To>; ++k)
+                write(parts(dst + i) + k, Part<To>(f(read(parts(src + len - 1 - i) + k))));
+    }
+}
+
 // Takes the record's tapsLen taps, h[0] first, and makes all that derives from them: the spectrum, the polyphase
 // tables. A record of integers fits integer taps, which stand for tap * 2^factor, into 16 bits, and quantises floats.
 template <class Tap, class Given>
@@ -25,7 +38,8 @@ template <class State>
 void setDelayLine(State& record, const typename State::Data* line)
 {
     const auto fill = [=, len = record.dlyLen]<class Held>(Held* held) {
-        for (std::ptrdiff_t i = 0; i < len; ++i) held[i] = line ? widenedSample<Held>(read(line + len - 1 - i)) : Held{};
+        if (line) copyReversed(line, held, len);
+        else std::memset(held, 0, len * sizeof(Held));
     };
     record.dlyIndex = 0;
     if (record.isMultiRate()) return fill((typename State::Data*)record.pDlyLine);

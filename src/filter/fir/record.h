@@ -29,6 +29,7 @@ struct FIRRecord {
     void* pWork;
 
     // Single-rate records.
+    s32 dlyRoom;                                // samples at pDlyLine: what lies behind the line is scratch
     Part<Tap> newest[registerLanes<Part<Tap>>]; // the end of the delay line once more, for filtering single samples
     s32 fftLen;                                 // below 1 without an FFT image
     s32 numThreads;                             // that there are data blocks and work buffers for
@@ -59,6 +60,19 @@ struct FIRState : FIRRecord<TapType> {
     bool hasDelayLine() const { return this->idCtx == singleRate || this->idCtx == multiRate; }
     bool isStream() const { return stream && (this->idCtx == stream || this->idCtx == multiRateStream); }
 };
+
+// Which forms of its kind an operation takes.
+enum class Takes { singleRate, withDelayLine, all };
+
+template <Takes takes = Takes::withDelayLine, class State>
+YrkStatus checkForm(const State* record, const auto*... data)
+{
+    if (!record || (!data || ...)) return yrkStsNullPointer;
+    const bool taken = takes == Takes::singleRate
+                           ? record->idCtx == State::singleRate
+                           : record->hasDelayLine() || (takes == Takes::all && record->isStream());
+    return taken ? yrkStsOk : yrkStsWrongState;
+}
 
 template <class Tap>
 constexpr bool isInteger = std::is_integral_v<Part<Tap>>;

@@ -1,0 +1,202 @@
+// Stateless filtering of blocks whose taps are wider than their samples. Every form has its own order of additions,
+// which callers may rely on to the bit. Lanes are outputs, so that each of them keeps it.
+#include "filter/fir/one_sample.h"
+
+using namespace yrk;
+
+namespace {
+
+using std::ptrdiff_t;
+
+// Integer sums are unsigned, so that they may wrap.
+template <class Tap>
+using Sums = Vec<typename Accumulator<Tap>::R>;
+
+// The terms of a register of outputs, from the oldest sample on: samples(k) meets the k-th tap from the end.
+template <class Tap, class Samples>
+struct Terms {
+    using V = Sums<Tap>;
+
+    Samples samples;
+    const Tap* lastTap;
+    ptrdiff_t count;
+
+    V tap(ptrdiff_t k, int part = 0) const { return repeat<V>((const Element<V>*)(lastTap - k) + part); }
+
+    // sum + x * re(h) + i * x * im(h), in that order.
+    V plusTimes(V sum, ptrdiff_t k) const
+    {
+        const V x = samples(k), real = sum + x * tap(k);
+        if constexpr (partsOf<Tap> == 1) return real;
+        else if constexpr (isInteger<Tap>) return real + V{x[1], x[0], x[3], x[2]} * (tap(k, 1) * V{~0u, 1, ~0u, 1});
+        else return subAdd(real, swapParts(x) * tap(k, 1));
+    }
+    // A complex product is formed whole.
+    V operator[](ptrdiff_t k) const
+    {
+        const V x = samples(k);
+        if constexpr (partsOf<Tap> == 1) return x * tap(k);
+        else return subAdd(x * tap(k), swapParts(x) * tap(k, 1));
+    }
+
+    V oneAtATime(V sum, ptrdiff_t from) const
+    {
+        for (ptrdiff_t k = from; k < count; ++k) sum = plusTimes(sum, k);
+        return sum;
+    }
+
+    // The terms of whole blocks go to the partial sums in turn; join makes one of those, and the rest follows.
+    template <int partials, int block>
+    V inBlocks(auto join) const
+    {
+        V s[partials] = {};
+        const ptrdiff_t whole = count / block * block;
+        for (ptrdiff_t k = 0; k < whole; k += partials)
+            unrolled<0, partials - 1>([&](int i) { s[i] += (*this)[k + i]; });
+        return oneAtATime(join(s), whole);
+    }
+};
+
+// --- The orders ------------------------------------------------------------------------------------------------------
+
+constexpr auto inTurn = [](auto terms) { return terms.oneAtATime(decltype(terms.tap(0)){}, 0); };
+
+constexpr auto eightByEight = [](auto terms) {
+    return terms.template inBlocks<8, 8>(
+        [](auto* s) { return ((s[0] + s[4]) + (s[1] + s[5])) + ((s[2] + s[6]) + (s[3] + s[7])); });
+};
+
+template <int block>
+constexpr auto fourBy =
+    [](auto terms) { return terms.template inBlocks<4, block>([](auto* s) { return (s[0] + s[2]) + (s[1] + s[3]); }); };
+
+// One output, in an order that follows the address of its window: blocks of 16 terms begin on a 32-byte boundary.
+template <class Sample>
+f64 sumByAddress(const Sample* window, const f64* taps, ptrdiff_t tapsLen)
+{
+    using V = Vec<f64>;
+    const auto term = [=](ptrdiff_t k) { return f64(read(window + k)) * read(taps + tapsLen - 1 - k); };
+    const auto terms = [=](ptrdiff_t k) {
+        return loadAs<V>(window + k) * reversed<1>(load<V>(taps + tapsLen - 4 - k));
+    };
+    const ptrdiff_t lead = -(std::uintptr_t)window % 32 / 4;
+    f64 sum = 0;
+    ptrdiff_t k = 0;
+    if ((std::uintptr_t)window % 4 == 0 && tapsLen >= lead + 16) {
+        for (; k < lead; ++k) sum += term(k);
+        V a = {sum, 0, 0, 0}, b = {};
+        for (; k + 16 <= tapsLen; k += 16) {
+            a = a + terms(k) + terms(k + 8);
+            b = b + terms(k + 4) + terms(k + 12);
+        }
+        const V both = a + b;
+        sum = (both[0] + both[2]) + (both[1] + both[3]);
+    }
+    for (; k < tapsLen; ++k) sum += term(k);
+    return sum;
+}
+constexpr struct ByAddress {
+} byAddress;
+
+// --- The walks -------------------------------------------------------------------------------------------------------
+
+template <class Order, class Stage, class Data, class Tap>
+void sampleBySample(Order order, Stage stage, const Data* src, Data* dst, int n, const Tap* taps, int tapsLen,
+                    Data* line, int* index)
+{
+    using V = Sums<Tap>;
+    for (ptrdiff_t i = 0; i < n; ++i) {
+        *index = pushSample(read(src + i), line, *index, tapsLen);
+        const Data* window = line + *index;
+        if constexpr (std::is_same_v<Order, ByAddress>) {
+            storeOutput(stage, sumByAddress(window, taps, tapsLen), dst + i);
+        } else {
+            const auto samples = [=](ptrdiff_t k) {
+                const Tap x = widenedSample<Tap>(read(window + k));
+                return repeat<V, partsOf<Tap>>((const Element<V>*)&x);
+            };
+            const V sums = order(Terms<Tap, decltype(samples)>{samples, taps + tapsLen - 1, tapsLen});
+            storeOutput(stage, read((const Tap*)&sums), dst + i);
+        }
+    }
+}
+
+// Samples in the type of the taps that fit the stack; at least half of them have to be new.
+template <class Tap>
+constexpr int pieceLen = 16384 / sizeof(Tap);
+
+// The sums take the place of the oldest samples, which no later output needs.
+template <class Order, class Stage, class Data, class Tap>
+void byPieces(Order order, Stage stage, const Data* src, Data* dst, int n, const Tap* taps, int tapsLen, Data* line,
+              int* index)
+{
+    using V = Sums<Tap>;
+    using R = Element<V>;
+    constexpr int width = sizeof(V) / sizeof(Tap);
+    const int past = tapsLen - 1, room = (pieceLen<Tap> - past - width) / width * width;
+    Tap piece[pieceLen<Tap>];
+    widenSamples(pastOf(line, *index, tapsLen), piece, past);
+
+    const int skipped = std::max(n - tapsLen, 0);
+    int at = int((s64(*index) + skipped) % tapsLen);
+    for (int i = skipped; i < n; ++i) at = pushSample(read(src + i), line, at, tapsLen);
+    *index = at;
+
+    for (ptrdiff_t done = 0; done < n; done += room) {
+        const ptrdiff_t count = std::min<ptrdiff_t>(room, n - done);
+        widenSamples(src + done, piece + past, count);
+        store((R*)(piece + past + count), V{});
+        for (Tap* window = piece; window < piece + count; window += width) {
+            const auto samples = [=](ptrdiff_t k) { return load<V>((const R*)(window + k)); };
+            store((R*)window, order(Terms<Tap, decltype(samples)>{samples, taps + past, tapsLen}));
+        }
+        storeOutputs(stage, piece, dst + done, count);
+        std::memmove(piece, piece + count, past * sizeof(Tap));
+    }
+}
+
+template <class Order, class Data, class Tap>
+[[gnu::noinline]] YrkStatus direct(Order order, const Data* src, Data* dst, int n, const Tap* taps, int tapsLen,
+                                   Data* line, int* index, int scaleFactor = 0, [[maybe_unused]] int tapsFactor = 0)
+{
+    YrkStatus status = checkVectors(n, src, dst);
+    if (status == yrkStsOk) status = checkFilter(taps, tapsLen, line, index);
+    if (status != yrkStsOk) return status;
+    const auto stage = [=] {
+        if constexpr (isInteger<Tap>) return ShiftedOutput::held(s64(tapsFactor) - scaleFactor);
+        else return outputFor<Tap, Data, Rounding::halfAway>(scaleFactor);
+    }();
+    if constexpr (!std::is_same_v<Order, ByAddress>) {
+        if (n > 1 && tapsLen <= pieceLen<Tap> / 2) {
+            byPieces(order, stage, src, dst, n, taps, tapsLen, line, index);
+            return yrkStsOk;
+        }
+    }
+    sampleBySample(order, stage, src, dst, n, taps, tapsLen, line, index);
+    return yrkStsOk;
+}
+
+} // namespace
+
+// clang-format off
+YrkStatus yrksFIR32f_Direct_16s_Sfs(const s16* src, s16* dst, int n, const f32* taps, int len, s16* line, int* at, int sf)               { return direct(eightByEight, src, dst, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR32fc_Direct_16sc_Sfs(const s16c* src, s16c* dst, int n, const f32c* taps, int len, s16c* line, int* at, int sf)         { return direct(inTurn, src, dst, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR32s_Direct_16s_Sfs(const s16* src, s16* dst, int n, const s32* taps, int len, int tf, s16* line, int* at, int sf)       { return direct(inTurn, src, dst, n, taps, len, line, at, sf, tf); }
+YrkStatus yrksFIR32sc_Direct_16sc_Sfs(const s16c* src, s16c* dst, int n, const s32c* taps, int len, int tf, s16c* line, int* at, int sf) { return direct(inTurn, src, dst, n, taps, len, line, at, sf, tf); }
+YrkStatus yrksFIR64f_Direct_16s_Sfs(const s16* src, s16* dst, int n, const f64* taps, int len, s16* line, int* at, int sf)               { return direct(fourBy<8>, src, dst, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR64f_Direct_32f(const f32* src, f32* dst, int n, const f64* taps, int len, f32* line, int* at)                           { return direct(byAddress, src, dst, n, taps, len, line, at); }
+YrkStatus yrksFIR64f_Direct_32s_Sfs(const s32* src, s32* dst, int n, const f64* taps, int len, s32* line, int* at, int sf)               { return direct(byAddress, src, dst, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR64fc_Direct_16sc_Sfs(const s16c* src, s16c* dst, int n, const f64c* taps, int len, s16c* line, int* at, int sf)         { return direct(inTurn, src, dst, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR64fc_Direct_32fc(const f32c* src, f32c* dst, int n, const f64c* taps, int len, f32c* line, int* at)                     { return direct(fourBy<4>, src, dst, n, taps, len, line, at); }
+YrkStatus yrksFIR64fc_Direct_32sc_Sfs(const s32c* src, s32c* dst, int n, const f64c* taps, int len, s32c* line, int* at, int sf)         { return direct(fourBy<4>, src, dst, n, taps, len, line, at, sf); }
+
+YrkStatus yrksFIR32f_Direct_16s_ISfs(s16* x, int n, const f32* taps, int len, s16* line, int* at, int sf)              { return direct(eightByEight, x, x, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR32fc_Direct_16sc_ISfs(s16c* x, int n, const f32c* taps, int len, s16c* line, int* at, int sf)         { return direct(inTurn, x, x, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR32s_Direct_16s_ISfs(s16* x, int n, const s32* taps, int len, int tf, s16* line, int* at, int sf)      { return direct(inTurn, x, x, n, taps, len, line, at, sf, tf); }
+YrkStatus yrksFIR32sc_Direct_16sc_ISfs(s16c* x, int n, const s32c* taps, int len, int tf, s16c* line, int* at, int sf) { return direct(inTurn, x, x, n, taps, len, line, at, sf, tf); }
+YrkStatus yrksFIR64f_Direct_16s_ISfs(s16* x, int n, const f64* taps, int len, s16* line, int* at, int sf)              { return direct(fourBy<8>, x, x, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR64f_Direct_32f_I(f32* x, int n, const f64* taps, int len, f32* line, int* at)                         { return direct(byAddress, x, x, n, taps, len, line, at); }
+YrkStatus yrksFIR64f_Direct_32s_ISfs(s32* x, int n, const f64* taps, int len, s32* line, int* at, int sf)              { return direct(byAddress, x, x, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR64fc_Direct_16sc_ISfs(s16c* x, int n, const f64c* taps, int len, s16c* line, int* at, int sf)         { return direct(inTurn, x, x, n, taps, len, line, at, sf); }
+YrkStatus yrksFIR64fc_Direct_32fc_I(f32c* x, int n, const f64c* taps, int len, f32c* line, int* at)                    { return direct(fourBy<4>, x, x, n, taps, len, line, at); }
+YrkStatus yrksFIR64fc_Direct_32sc_ISfs(s32c* x, int n, const f64c* taps, int len, s32c* line, int* at, int sf)         { return direct(fourBy<4>, x, x, n, taps, len, line, at, sf); }
