@@ -85,61 +85,71 @@ V shiftLeftSaturated(V v, int shift)
     return v > largest ? broadcast<V>(Range::max()) : shifted;
 }
 
-// dst[i] = the operation on src[i]..., scaled. The operation offers itself twice: clamped to the type of the elements,
-// and exact, in a wider type.
-template <class Operation, int mode = yrkRoundNearestEven, class D, class... S>
-YrkStatus scaled(int scaleFactor, int len, D* dst, const S&... src)
+// Hands use() the rule for a scale factor and results of type T: rule(operation, x...) is the operation on lanes,
+// scaled. The operation offers itself twice: clamped to the type of the elements, and exact, in a wider type.
+template <class T, int mode = yrkRoundNearestEven, class Use>
+[[gnu::always_inline]] inline auto withScaleRule(int scaleFactor, Use use)
 {
-    using T = Part<D>;
-    if (scaleFactor == 0) return elementwise([](auto... x) { return Operation::clamped(x...); }, len, dst, src...);
+    if (scaleFactor == 0) return use([]<class Operation>(Operation, auto... x) { return Operation::clamped(x...); });
     if (scaleFactor > 0) {
-        auto rounded = [=](auto... x) {
+        return use([=]<class Operation>(Operation, auto... x) {
             const auto exact = Operation::exact(x...);
             constexpr bool fills = requires { Operation::exactFillsItsType; };
             return saturate<T>(piecewise(RoundedShift<Element<decltype(exact)>, fills, mode>(scaleFactor), exact));
-        };
-        return elementwise(rounded, len, dst, src...);
+        });
     }
     // A clamped result may be shifted in place of the exact one: what was clamped is clamped again.
-    auto shifted = [shift = std::min(-(scaleFactor + 1), 63) + 1](auto... x) {
+    return use([shift = std::min(-(scaleFactor + 1), 63) + 1]<class Operation>(Operation, auto... x) {
         return piecewise([=](auto v) { return shiftLeftSaturated(v, shift); }, Operation::clamped(x...));
-    };
-    return elementwise(shifted, len, dst, src...);
+    });
 }
 
-// The same for 64-bit results, one by one: exact(src[i]...) is a __int128.
-template <class Exact, class... S>
-YrkStatus scaled_64s(Exact exact, int scaleFactor, int len, s64* dst, const S*... src)
+// dst[i] = the operation on src[i]..., scaled.
+template <class Operation, int mode = yrkRoundNearestEven, class D, class... S>
+YrkStatus scaled(int scaleFactor, int len, D* dst, const S&... src)
+{
+    return withScaleRule<Part<D>, mode>(scaleFactor, [&](auto rule) {
+        return elementwise([=](auto... x) { return rule(Operation{}, x...); }, len, dst, src...);
+    });
+}
+
+// The same for 64-bit results, one by one: the rule takes the exact result, a __int128.
+template <class Use>
+[[gnu::always_inline]] inline auto withScaleRule_64s(int scaleFactor, Use use)
 {
     using Range = std::numeric_limits<s64>;
-    const auto clamped = [](__int128 x) {
-        return x > Range::max() ? Range::max() : x < Range::min() ? Range::min() : s64(x);
-    };
-    if (scaleFactor == 0) return oneByOne([=](auto... x) { return clamped(exact(x...)); }, len, dst, src...);
+    if (scaleFactor == 0)
+        return use([](__int128 x) {
+            return x > Range::max() ? Range::max() : x < Range::min() ? Range::min() : s64(x);
+        });
     if (scaleFactor > 0) {
         const int shift = std::min(scaleFactor, 127);
         const __int128 belowHalf = ((__int128)1 << (shift - 1)) - 1;
         // Words are shifted, not 128 bits at once: that is slow by a count that isn't known.
         if (shift < 64) {
-            const auto rounded = [=](__int128 x) {
+            return use([=](__int128 x) {
                 x += belowHalf + ((u64(x) >> shift) & 1);
                 const s64 high = x >> 64, whole = s64(u64(high) << 1 << (63 - shift) | u64(x) >> shift);
                 return high >> shift == whole >> 63 ? whole : (high >> 63) ^ Range::max();
-            };
-            return oneByOne([=](auto... x) { return rounded(exact(x...)); }, len, dst, src...);
+            });
         }
-        const auto rounded = [=](__int128 x) {
+        return use([=](__int128 x) {
             return s64((x + belowHalf + (s64(x >> 64) >> (shift - 64) & 1)) >> 64) >> (shift - 64);
-        };
-        return oneByOne([=](auto... x) { return rounded(exact(x...)); }, len, dst, src...);
+        });
     }
-    const int shift = std::min(-(scaleFactor + 1), 62) + 1;
-    const auto shifted = [=](__int128 x) {
+    return use([shift = std::min(-(scaleFactor + 1), 62) + 1](__int128 x) {
         if (x > Range::max() >> shift) return Range::max();
         if (x < Range::min() >> shift) return Range::min();
         return s64(u64(x) << shift);
-    };
-    return oneByOne([=](auto... x) { return shifted(exact(x...)); }, len, dst, src...);
+    });
+}
+
+template <class Exact, class... S>
+YrkStatus scaled_64s(Exact exact, int scaleFactor, int len, s64* dst, const S*... src)
+{
+    return withScaleRule_64s(scaleFactor, [=](auto rule) {
+        return oneByOne([=](auto... x) { return rule(exact(x...)); }, len, dst, src...);
+    });
 }
 
 } // namespace yrk

@@ -39,9 +39,11 @@ V maximum(V a, V b)
 
 // Sums and differences clamped to the range of the type.
 inline Vec<u8> addSaturated(Vec<u8> a, Vec<u8> b) { return (Vec<u8>)_mm_adds_epu8((__m128i)a, (__m128i)b); }
+inline Vec<s8> addSaturated(Vec<s8> a, Vec<s8> b) { return (Vec<s8>)_mm_adds_epi8((__m128i)a, (__m128i)b); }
 inline Vec<s16> addSaturated(Vec<s16> a, Vec<s16> b) { return (Vec<s16>)_mm_adds_epi16((__m128i)a, (__m128i)b); }
 inline Vec<u16> addSaturated(Vec<u16> a, Vec<u16> b) { return (Vec<u16>)_mm_adds_epu16((__m128i)a, (__m128i)b); }
 inline Vec<u8> subSaturated(Vec<u8> a, Vec<u8> b) { return (Vec<u8>)_mm_subs_epu8((__m128i)a, (__m128i)b); }
+inline Vec<s8> subSaturated(Vec<s8> a, Vec<s8> b) { return (Vec<s8>)_mm_subs_epi8((__m128i)a, (__m128i)b); }
 inline Vec<s16> subSaturated(Vec<s16> a, Vec<s16> b) { return (Vec<s16>)_mm_subs_epi16((__m128i)a, (__m128i)b); }
 inline Vec<u16> subSaturated(Vec<u16> a, Vec<u16> b) { return (Vec<u16>)_mm_subs_epu16((__m128i)a, (__m128i)b); }
 
