@@ -20,5 +20,6 @@
 #include "yrks/frame.h"
 #include "yrks/stats.h"
 #include "yrks/types.h"
+#include "yrks/wavelet.h"
 
 #endif

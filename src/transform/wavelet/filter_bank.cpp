@@ -1,0 +1,235 @@
+// Two-channel filter banks: analysis into a low and a high band of half the rate, and synthesis from them.
+//
+// An output is summed in the same order whether it is computed alone or in a register, from the delay line or from the
+// caller's samples. So results don't depend on how a signal is cut into calls.
+#include "record.h"
+
+#include "frame/block.h"
+#include "yrks/frame.h"
+
+using namespace yrk;
+
+namespace {
+
+using V = Vec<f32>;
+constexpr int lanes = waveletLanes;
+
+// Calls block<registers>(i) for outputs i on, up to count: many registers at a time to keep the adders busy, then
+// single ones, of which the last ends with the outputs.
+template <class Block>
+void inRegisters(std::ptrdiff_t count, Block block)
+{
+    constexpr int most = 4;
+    std::ptrdiff_t i = 0;
+    for (; i + most * lanes <= count; i += most * lanes) block.template operator()<most>(i);
+    for (; i < count; i += lanes) block.template operator()<1>(std::min(i, count - lanes));
+}
+
+// --- Delay lines -----------------------------------------------------------------------------------------------------
+
+// Puts the first samples of a call behind the past ones.
+void join(WaveletChannel& channel, const f32* src, std::ptrdiff_t count)
+{
+    if (count > 0) ownsCopy_8u(src, channel.line + channel.past, count * sizeof(f32));
+}
+
+// The samples of a call become the past.
+void remember(WaveletChannel& channel, const f32* src, std::ptrdiff_t count)
+{
+    const std::ptrdiff_t fresh = std::min<std::ptrdiff_t>(count, channel.past), kept = channel.past - fresh;
+    if (kept > 0) ownsMove_8u(channel.line + fresh, channel.line, kept * sizeof(f32));
+    ownsCopy_8u(src + count - fresh, channel.line + kept, fresh * sizeof(f32));
+}
+
+// --- Analysis --------------------------------------------------------------------------------------------------------
+
+// dst[i] = the sum of taps[k] * src[2 i + k]. Neighbouring lanes sum the even and the odd taps of one output.
+WHOLE void decimate(const WaveletChannel channel, const f32* src, f32* dst, std::ptrdiff_t count)
+{
+    const f32* taps = channel.taps;
+    if (count < lanes) {
+        for (std::ptrdiff_t i = 0; i < count; ++i, src += 2) {
+            f32 even = (channel.firstIsFiller ? 0 : read(src)) * taps[0], odd = read(src + 1) * taps[1];
+            for (int k = 2; k < 2 * channel.pairs; k += 2) {
+                even += read(src + k) * taps[k];
+                odd += read(src + k + 1) * taps[k + 1];
+            }
+            write(dst + i, even + odd);
+        }
+        return;
+    }
+    const s32 realTaps[] = {channel.firstIsFiller ? 0 : -1, -1};
+    const V first = repeat<V, 2>(taps), meetsFirst = repeat<V, 2>((const f32*)realTaps);
+    inRegisters(count, [=]<int registers>(std::ptrdiff_t i) {
+        const f32* x = src + 2 * i;
+        V sums[2 * registers];
+        unrolled<0, 2 * registers - 1>([&](int r) { sums[r] = keepBits(load<V>(x + r * lanes), meetsFirst) * first; });
+        for (std::ptrdiff_t k = 2; k < 2 * channel.pairs; k += 2) {
+            const V pair = repeat<V, 2>(taps + k);
+            unrolled<0, 2 * registers - 1>([&](int r) { sums[r] += load<V>(x + k + r * lanes) * pair; });
+        }
+        unrolled<0, registers - 1>([&](int r) {
+            const V a = sums[2 * r], b = sums[2 * r + 1];
+            store(dst + i + r * lanes, everySecond<0>(a, b) + everySecond<1>(a, b));
+        });
+    });
+}
+
+void ownsWTFwdChannel_32f(WaveletChannel& channel, const f32* src, f32* dst, std::ptrdiff_t count)
+{
+    const std::ptrdiff_t head = std::min<std::ptrdiff_t>(count, alignUp((channel.past + 1) / 2, lanes));
+    if (head > 0) {
+        join(channel, src, 2 * (head - 1 + channel.pairs) - channel.past);
+        decimate(channel, channel.line, dst, head);
+    }
+    if (count > head) decimate(channel, src + 2 * head - channel.past, dst + head, count - head);
+    remember(channel, src, 2 * count);
+}
+
+// --- Synthesis -------------------------------------------------------------------------------------------------------
+
+// A channel, and the sample that meets its first pair of taps in the first outputs.
+struct Band {
+    WaveletChannel channel;
+    const f32* src;
+};
+
+// The sums of the even and the odd outputs for a few samples (W is f32) or registers of them.
+template <class W, int count>
+struct Interpolated {
+    W even[count] = {}, odd[count] = {};
+
+    // Adds taps[2 k] * src[i - k] to the even outputs, and taps[2 k + 1] * src[i - k] to the odd ones.
+    void add(const Band& band, std::ptrdiff_t i)
+    {
+        const WaveletChannel& channel = band.channel;
+        const auto step = [&](std::ptrdiff_t k, bool toEven, bool toOdd) {
+            const f32 evenTap = channel.taps[2 * k], oddTap = channel.taps[2 * k + 1];
+            unrolled<0, count - 1>([&](int r) {
+                const W x = inRegister(read((const W*)(band.src + i - k) + r));
+                if (toEven) even[r] += x * evenTap;
+                if (toOdd) odd[r] += x * oddTap;
+            });
+        };
+        const int end = channel.pairs - channel.lastIsFiller;
+        if (channel.firstIsFiller) step(0, false, true);
+        for (std::ptrdiff_t k = channel.firstIsFiller; k < end; ++k) step(k, true, true);
+        if (channel.lastIsFiller) step(end, true, false);
+    }
+};
+
+// Two outputs for each of count samples of both bands.
+WHOLE void interpolate(const Band low, const Band high, f32* dst, std::ptrdiff_t count)
+{
+    if (count < lanes) {
+        for (std::ptrdiff_t i = 0; i < count; ++i) {
+            Interpolated<f32, 1> sums;
+            sums.add(low, i);
+            sums.add(high, i);
+            write(dst + 2 * i, sums.even[0]);
+            write(dst + 2 * i + 1, sums.odd[0]);
+        }
+        return;
+    }
+    inRegisters(count, [=]<int registers>(std::ptrdiff_t i) {
+        Interpolated<V, registers> sums;
+        sums.add(low, i);
+        sums.add(high, i);
+        unrolled<0, registers - 1>(
+            [&](int r) { store(dst + 2 * (i + r * lanes), interleaved(sums.even[r], sums.odd[r])); });
+    });
+}
+
+// A channel's input to a call: the head lies behind the past samples in its line, the rest where the caller has it.
+class Input {
+public:
+    Input(WaveletChannel& channel, const f32* src, std::ptrdiff_t count)
+        : head(std::min<std::ptrdiff_t>(count, alignUp(channel.past, lanes))), channel(channel), src(src),
+          delay(channel.past - (channel.pairs - 1))
+    {
+        join(channel, src, head - delay);
+    }
+    Band from(std::ptrdiff_t i) const { return {channel, (i < head ? channel.line + channel.past : src) + i - delay}; }
+
+    const std::ptrdiff_t head;
+
+private:
+    const WaveletChannel& channel;
+    const f32* src;
+    std::ptrdiff_t delay;
+};
+
+void synthesiseFloats(WaveletRecord& record, const f32* srcLow, const f32* srcHigh, f32* dst, std::ptrdiff_t count)
+{
+    const Input low(record.low, srcLow, count), high(record.high, srcHigh, count);
+    std::ptrdiff_t done = 0;
+    for (const std::ptrdiff_t end : {std::min(low.head, high.head), std::max(low.head, high.head), count}) {
+        if (end > done) interpolate(low.from(done), high.from(done), dst + 2 * done, end - done);
+        done = end;
+    }
+    remember(record.low, srcLow, count);
+    remember(record.high, srcHigh, count);
+}
+
+// --- The operations --------------------------------------------------------------------------------------------------
+
+// Integers pass through a buffer of floats, so many pairs of them at a time.
+constexpr int pairsAtOnce = 512;
+
+template <class State, class T>
+YrkStatus analyse(State* record, const T* src, f32* low, f32* high, int count,
+                  YrkStatus (*widen)(const T*, f32*, int) = nullptr)
+{
+    if (const YrkStatus status = checkWaveletRecord(record, src, low, high)) return status;
+    if (count < 1) return yrkStsBadLength;
+    const auto bothChannels = [=](const f32* samples, std::ptrdiff_t first, int n) {
+        ownsWTFwdChannel_32f(record->low, samples, low + first, n);
+        ownsWTFwdChannel_32f(record->high, samples, high + first, n);
+    };
+    if constexpr (std::is_same_v<T, f32>) {
+        bothChannels(src, 0, count);
+    } else {
+        alignas(64) f32 samples[2 * pairsAtOnce];
+        for (std::ptrdiff_t i = 0; i < count; i += pairsAtOnce) {
+            const int n = std::min(count - int(i), pairsAtOnce);
+            widen(src + 2 * i, samples, 2 * n);
+            bothChannels(samples, i, n);
+        }
+    }
+    return yrkStsOk;
+}
+
+template <class State, class T>
+YrkStatus synthesise(State* record, const f32* low, const f32* high, int count, T* dst,
+                     YrkStatus (*narrow)(const f32*, T*, int, YrkRoundMode, int) = nullptr)
+{
+    if (const YrkStatus status = checkWaveletRecord(record, low, high)) return status;
+    if (count < 1) return yrkStsBadLength;
+    if (!dst) return yrkStsNullPointer;
+    if constexpr (std::is_same_v<T, f32>) {
+        synthesiseFloats(*record, low, high, dst, count);
+    } else {
+        alignas(64) f32 samples[2 * pairsAtOnce];
+        for (std::ptrdiff_t i = 0; i < count; i += pairsAtOnce) {
+            const int n = std::min(count - int(i), pairsAtOnce);
+            synthesiseFloats(*record, low + i, high + i, samples, n);
+            narrow(samples, dst + 2 * i, 2 * n, yrkRoundNearestEven, 0);
+        }
+    }
+    return yrkStsOk;
+}
+
+} // namespace
+
+// clang-format off
+YrkStatus yrksWTFwd_32f(const f32* src, f32* low, f32* high, int len, YrksWTFwdState_32f* rec)       { return analyse(rec, src, low, high, len); }
+YrkStatus yrksWTFwd_8u32f(const u8* src, f32* low, f32* high, int len, YrksWTFwdState_8u32f* rec)    { return analyse(rec, src, low, high, len, yrksConvert_8u32f); }
+YrkStatus yrksWTFwd_8s32f(const s8* src, f32* low, f32* high, int len, YrksWTFwdState_8s32f* rec)    { return analyse(rec, src, low, high, len, yrksConvert_8s32f); }
+YrkStatus yrksWTFwd_16u32f(const u16* src, f32* low, f32* high, int len, YrksWTFwdState_16u32f* rec) { return analyse(rec, src, low, high, len, yrksConvert_16u32f); }
+YrkStatus yrksWTFwd_16s32f(const s16* src, f32* low, f32* high, int len, YrksWTFwdState_16s32f* rec) { return analyse(rec, src, low, high, len, yrksConvert_16s32f); }
+
+YrkStatus yrksWTInv_32f(const f32* low, const f32* high, int len, f32* dst, YrksWTInvState_32f* rec)       { return synthesise(rec, low, high, len, dst); }
+YrkStatus yrksWTInv_32f8u(const f32* low, const f32* high, int len, u8* dst, YrksWTInvState_32f8u* rec)    { return synthesise(rec, low, high, len, dst, yrksConvert_32f8u_Sfs); }
+YrkStatus yrksWTInv_32f8s(const f32* low, const f32* high, int len, s8* dst, YrksWTInvState_32f8s* rec)    { return synthesise(rec, low, high, len, dst, yrksConvert_32f8s_Sfs); }
+YrkStatus yrksWTInv_32f16u(const f32* low, const f32* high, int len, u16* dst, YrksWTInvState_32f16u* rec) { return synthesise(rec, low, high, len, dst, yrksConvert_32f16u_Sfs); }
+YrkStatus yrksWTInv_32f16s(const f32* low, const f32* high, int len, s16* dst, YrksWTInvState_32f16s* rec) { return synthesise(rec, low, high, len, dst, yrksConvert_32f16s_Sfs); }
