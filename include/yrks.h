@@ -18,8 +18,10 @@
 #include "yrks/fft.h"
 #include "yrks/fir.h"
 #include "yrks/frame.h"
+#include "yrks/generate.h"
 #include "yrks/stats.h"
 #include "yrks/types.h"
 #include "yrks/wavelet.h"
+#include "yrks/window.h"
 
 #endif

@@ -1,0 +1,88 @@
+/* Generators of tones, triangle waves, chirps and straight lines. Only InitAlloc allocates. A parameter that is not a
+   number passes the tests; the integers that come of it mean nothing. */
+#ifndef YRKS_GENERATE_H
+#define YRKS_GENERATE_H
+
+#include "types.h"
+
+#ifdef __cplusplus
+extern "C" {
+#endif
+#pragma GCC visibility push(default)
+
+/* --- Tones ----------------------------------------------------------------------------------------------------------
+ */
+
+/* pDst[n] = magn cos(2 pi rFreq n + phase); complex forms have the sine as their imaginary part. *pPhase is the phase
+   of the first sample, and becomes that of the sample behind the last, so that the next call goes on with the tone. The
+   amplitude holds over any number of calls; a float phase was seen 8e-3 radians off after 10^8 samples in calls of
+   1,000, a double one 6e-9.
+
+   Tested in this order: pPhase; magn > 0 (yrkStsBadToneMagn); 0 <= rFreq < 0.5, or < 1 for complex forms
+   (yrkStsBadToneFreq); 0 <= phase < 2 pi (yrkStsBadTonePhase); pDst; len.
+
+   Samples come from a recurrence in double precision, within 1e-7 of magn at any length; 16-bit ones are truncated.
+   With yrkHintFast the recurrence runs in wider lanes, of single precision but for 64f and 64fc. Single precision is up
+   to 2e-3 of magn off at frequencies close to a multiple of 1/16, at any length, and 16-bit samples are rounded but for
+   the first few of every 1,024. */
+YrkStatus yrksTone_Direct_16s(int16_t* pDst, int len, int16_t magn, float rFreq, float* pPhase, YrkAccuracyHint hint);
+YrkStatus yrksTone_Direct_32f(float* pDst, int len, float magn, float rFreq, float* pPhase, YrkAccuracyHint hint);
+YrkStatus yrksTone_Direct_64f(double* pDst, int len, double magn, double rFreq, double* pPhase, YrkAccuracyHint hint);
+YrkStatus yrksTone_Direct_16sc(Yrk16sc* pDst, int len, int16_t magn, float rFreq, float* pPhase, YrkAccuracyHint hint);
+YrkStatus yrksTone_Direct_32fc(Yrk32fc* pDst, int len, float magn, float rFreq, float* pPhase, YrkAccuracyHint hint);
+YrkStatus yrksTone_Direct_64fc(Yrk64fc* pDst, int len, double magn, double rFreq, double* pPhase, YrkAccuracyHint hint);
+
+/* pDst[n] = magn cos(2 pi n rFreqQ15 / 32768 + phaseQ15 / 32768), rounded half away from zero, without any drift.
+
+   After pointers and len, tested in this order: magn > 0 (yrkStsBadToneMagn); rFreqQ15 from 0 to 16383
+   (yrkStsBadToneFreq); phaseQ15 from 0 to 205886 (yrkStsBadTonePhase). */
+YrkStatus yrksToneQ15_Direct_16s(int16_t* pDst, int len, int16_t magn, int16_t rFreqQ15, int phaseQ15);
+
+/* The same as a stream: every call of yrksToneQ15_16s goes on where the last one ended. Init lays the record out in
+   *pSize bytes of the caller's, at any address. Free releases a record from InitAlloc, and leaves one from Init alone.
+   What is no such record gives yrkStsWrongState, after pointers and len. */
+typedef struct YrksToneState_16s YrksToneState_16s;
+YrkStatus yrksToneGetStateSizeQ15_16s(int* pSize);
+YrkStatus yrksToneInitQ15_16s(YrksToneState_16s* pState, int16_t magn, int16_t rFreqQ15, int phaseQ15);
+YrkStatus yrksToneInitAllocQ15_16s(YrksToneState_16s** ppState, int16_t magn, int16_t rFreqQ15, int phaseQ15);
+YrkStatus yrksToneQ15_16s(int16_t* pDst, int len, YrksToneState_16s* pState);
+YrkStatus yrksToneFree(YrksToneState_16s* pState);
+
+/* --- Triangles ------------------------------------------------------------------------------------------------------
+ */
+
+/* A wave that falls from magn at phase 0 to -magn at phase pi + asym, and rises to magn again at 2 pi; the phase grows
+   by 2 pi rFreq with every sample. An asym of -pi makes a sawtooth. The imaginary part of a complex form is the same
+   wave (3 pi + asym) / 2 ahead. 16-bit samples are truncated. *pPhase is the phase of the first sample, and becomes
+   that of the sample behind the last.
+
+   Tested in this order: pPhase; magn > 0 (yrkStsBadTriangleMagn); 0 <= rFreq < 0.5 (yrkStsBadTriangleFreq);
+   -pi <= asym < pi (yrkStsBadTriangleAsym; the float nearest to -pi lies below it); 0 <= phase < 2 pi
+   (yrkStsBadTrianglePhase); pDst; len. */
+YrkStatus yrksTriangle_Direct_16s(int16_t* pDst, int len, int16_t magn, float rFreq, float asym, float* pPhase);
+YrkStatus yrksTriangle_Direct_32f(float* pDst, int len, float magn, float rFreq, float asym, float* pPhase);
+YrkStatus yrksTriangle_Direct_64f(double* pDst, int len, double magn, double rFreq, double asym, double* pPhase);
+YrkStatus yrksTriangle_Direct_16sc(Yrk16sc* pDst, int len, int16_t magn, float rFreq, float asym, float* pPhase);
+YrkStatus yrksTriangle_Direct_32fc(Yrk32fc* pDst, int len, float magn, float rFreq, float asym, float* pPhase);
+YrkStatus yrksTriangle_Direct_64fc(Yrk64fc* pDst, int len, double magn, double rFreq, double asym, double* pPhase);
+
+/* The same with parameters in units of 1 / 32768. After pointers and len, tested in this order: magn > 0; rFreqQ15 from
+   0 to 16383; phaseQ15 from 0 to 205886; asymQ15 from -102943 to 102943. */
+YrkStatus yrksTriangleQ15_Direct_16s(int16_t* pDst, int len, int16_t magn, int16_t rFreqQ15, int phaseQ15, int asymQ15);
+
+/* The same as a stream, whose samples are rounded half away from zero. The record is handled like that of a tone. */
+typedef struct YrksTriangleState_16s YrksTriangleState_16s;
+YrkStatus yrksTriangleGetStateSizeQ15_16s(int* pSize);
+YrkStatus yrksTriangleInitQ15_16s(YrksTriangleState_16s* pState, int16_t magn, int16_t rFreqQ15, int phaseQ15,
+                                  int asymQ15);
+YrkStatus yrksTriangleInitAllocQ15_16s(YrksTriangleState_16s** ppState, int16_t magn, int16_t rFreqQ15, int phaseQ15,
+                                       int asymQ15);
+YrkStatus yrksTriangleQ15_16s(int16_t* pDst, int len, YrksTriangleState_16s* pState);
+YrkStatus yrksTriangleFree(YrksTriangleState_16s* pState);
+
+#pragma GCC visibility pop
+#ifdef __cplusplus
+}
+#endif
+
+#endif
