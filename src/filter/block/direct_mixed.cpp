@@ -89,8 +89,7 @@ f64 sumByAddress(const Sample* window, const f64* taps, ptrdiff_t tapsLen)
             a = a + terms(k) + terms(k + 8);
             b = b + terms(k + 4) + terms(k + 12);
         }
-        const V both = a + b;
-        sum = (both[0] + both[2]) + (both[1] + both[3]);
+        sum = sumOfLanes(a + b);
     }
     for (; k < tapsLen; ++k) sum += term(k);
     return sum;

@@ -19,8 +19,8 @@ struct Sums {
     void add(const s16* x, V byFirst, const s16* y, V bySecond)
     {
         unrolled<0, registers - 1>([&](int i) {
-            first[i] += (Vec<u32>)_mm_madd_epi16((__m128i)load<V>(x + i * lanes), (__m128i)byFirst);
-            second[i] += (Vec<u32>)_mm_madd_epi16((__m128i)load<V>(y + i * lanes), (__m128i)bySecond);
+            first[i] += (Vec<u32>)pairProducts(load<V>(x + i * lanes), byFirst);
+            second[i] += (Vec<u32>)pairProducts(load<V>(y + i * lanes), bySecond);
         });
     }
     void storeTo(s32* dst) const

@@ -1,6 +1,8 @@
 // Filtering sample by sample, with a record and without.
 #include "one_sample.h"
 
+#include <iterator>
+
 using namespace yrk;
 
 namespace {

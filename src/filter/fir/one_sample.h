@@ -44,7 +44,7 @@ struct Accumulator {
 
     void add(Operand x, Operand h)
     {
-        if constexpr (inPairs) straight += (Vec<R>)_mm_madd_epi16((__m128i)x, (__m128i)h);
+        if constexpr (inPairs) straight += (Vec<R>)pairProducts(x, h);
         else straight += x * h;
         if constexpr (isComplex) crossed += x * arranged(h, [](int i) { return i ^ 1; });
     }
@@ -53,11 +53,10 @@ struct Accumulator {
     Sum total() const
     {
         if constexpr (isComplex) {
-            const auto s = evenAndOdd(straight), c = evenAndOdd(crossed);
+            const auto s = folded<2>(straight), c = folded<2>(crossed);
             return {Part<Sum>(s[0] - s[1]), Part<Sum>(c[0] + c[1])};
         } else {
-            const auto s = evenAndOdd(straight);
-            return Sum(s[0] + s[1]);
+            return Sum(sumOfLanes(straight));
         }
     }
 
@@ -70,18 +69,6 @@ struct Accumulator {
         } else {
             return Sum(R(sum) + R(x) * R(h));
         }
-    }
-
-private:
-    // The sums of the even lanes and of the odd ones, in the first two.
-    template <class V>
-    static auto evenAndOdd(V v)
-    {
-        if constexpr (laneCount<V> == 8)
-            return evenAndOdd(__builtin_shufflevector(v, v, 0, 1, 2, 3) + __builtin_shufflevector(v, v, 4, 5, 6, 7));
-        else if constexpr (sizeof(V) == 32)
-            return __builtin_shufflevector(v, v, 0, 1) + __builtin_shufflevector(v, v, 2, 3);
-        else return v + __builtin_shufflevector(v, v, 2, 3, 2, 3);
     }
 };
 
