@@ -17,6 +17,7 @@
 #include "yrks/arith.h"
 #include "yrks/fft.h"
 #include "yrks/fir.h"
+#include "yrks/fir_multirate.h"
 #include "yrks/frame.h"
 #include "yrks/generate.h"
 #include "yrks/stats.h"

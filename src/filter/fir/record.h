@@ -2,6 +2,7 @@
 #pragma once
 
 #include "common/record.h"
+#include "polyphase.h"
 #include "yrks/fir.h"
 
 namespace yrk {
@@ -11,6 +12,8 @@ struct FFTRecord;
 
 // A record begins at the caller's pointer, rounded up to this.
 constexpr int firBoundary = 16;
+
+enum YrkFIRMRMode : s32 { yrkFIRMRDir = 1, yrkFIRMRDec, yrkFIRMRIdx };
 
 // Tap is the type in which the taps are held: f32, f32c, f64, f64c, or s16 and s16c for all integer taps, which are
 // fitted into 16 bits. Builders clear the header first, so what a form of record doesn't use is 0.
@@ -41,7 +44,10 @@ struct FIRRecord {
 
     // Multi-rate records and multi-rate streams.
     s32 upFactor, upPhase, downFactor, downPhase;
-    Tap* pPolyTaps;
+    Polyphase<Part<Tap>> polyphase; // not of streams
+    u8* pStaging;                   // for pieces of a call that are too large for the stack
+    YrkFIRMRMode mrMode;            // of real floating-point taps
+    s64 bufLen, bufOutLen;          // these three tell which outputs are the tail of a call
 
     YrkRoundMode roundMode; // of the streams of 16-bit samples
 

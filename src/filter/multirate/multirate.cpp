@@ -1,0 +1,212 @@
+// A call on a multi-rate record: its samples are brought to the kernel, and the kernel's sums to the output stage.
+#include "multirate.h"
+
+#include "arguments.h"
+#include "common/parallel.h"
+#include "filter/output.h"
+#include "kernels.h"
+#include "staging.h"
+#include "tail.h"
+
+namespace yrk {
+
+namespace {
+
+using std::ptrdiff_t;
+
+// Floating-point taps. Threads that are awake pay from about half as much.
+constexpr double productsWorthThreads = 1 << 20;
+
+// Everything is counted in parts of samples, from the call's first.
+template <class State>
+class Call {
+    using Tap = typename State::Tap;
+    using Data = typename State::Data;
+    using T = Part<Tap>;
+    using Sample = Part<Data>;
+    using Sum = SumOf<T>;
+    static constexpr int run = partsOf<Data>;
+    static constexpr bool readsSource = std::is_same_v<Sample, T>, writesDestination = std::is_same_v<Sample, Sum>;
+    static constexpr bool hasTail = !isInteger<Tap> && isInteger<Data>;
+
+public:
+    Call(State& record, const Data* src, Data* dst, int numIters, int scaleFactor)
+        : record(record), table(record.polyphase), staging(table), src(parts(src)), dst(parts(dst)),
+          inputs(ptrdiff_t(numIters) * record.downFactor * run), outputs(ptrdiff_t(numIters) * record.upFactor * run),
+          tailFrom(hasTail ? outputs - tailOf(record, numIters) * record.upFactor * run : outputs),
+          periods((numIters - 1) / table.iterations + 1), scaleFactor(scaleFactor)
+    {
+    }
+
+    void filter() const
+    {
+        if constexpr (readsSource) {
+            // All but the ends of the call is read where it lies.
+            const ptrdiff_t head = divideUp(std::max<ptrdiff_t>(-table.start, 0), periodsAtOnce * table.inputs);
+            const ptrdiff_t inside = (inputs - table.start - table.reach + table.inputs) / table.inputs;
+            const ptrdiff_t first = head * periodsAtOnce,
+                            last = std::min(inside, periods - (outputs % table.outputs > 0)) / periodsAtOnce *
+                                   periodsAtOnce;
+            if (first < last) {
+                inPieces(0, first);
+                onThreads(first, last);
+                inPieces(last, periods);
+            } else {
+                inPieces(0, periods);
+            }
+        } else if (staging.fitsOnStack()) {
+            onThreads(0, periods);
+        } else {
+            inPieces(0, periods);
+        }
+        updateDelayLine();
+    }
+
+private:
+    // Periods that need none of the record's staging memory.
+    void onThreads(ptrdiff_t first, ptrdiff_t last) const
+    {
+        const double products = double(outputs) * record.dlyLen * run;
+        const int threads = isInteger<Tap> || products < productsWorthThreads ? 1 : availableThreads();
+        if (threads < 2) return inPieces(first, last);
+        // More shares than threads: one that comes late holds nobody up.
+        const ptrdiff_t share = divideUp(last - first, 4 * threads * periodsAtOnce) * periodsAtOnce;
+        inParallel(threads, divideUp(last - first, share),
+                   [&](ptrdiff_t i, int) { inPieces(first + i * share, std::min(first + (i + 1) * share, last)); });
+    }
+
+    [[gnu::noinline]] void inPieces(ptrdiff_t first, ptrdiff_t last) const
+    {
+        alignas(64) u8 onStack[Staging<T>::mostOnStack];
+        u8* const memory = staging.fitsOnStack() ? onStack : record.pStaging;
+        for (ptrdiff_t period = first; period < last; period += staging.periods) {
+            const ptrdiff_t count = std::min(staging.periods, last - period),
+                            begin = table.start + period * table.inputs;
+            const T* x = samples(begin, begin + (count - 1) * table.inputs + table.reach, (T*)memory);
+            const ptrdiff_t from = period * table.outputs, to = from + count * table.outputs;
+            if (writesDestination && to <= outputs) {
+                sumPeriods(table, x, count, (Sum*)(dst + from));
+            } else {
+                Sum* sums = (Sum*)(memory + staging.sumsFrom);
+                sumPeriods(table, x, count, sums);
+                storeSums(sums, from, std::min(to, outputs));
+            }
+        }
+    }
+
+    // The delay line, the source and zeros, as one signal.
+    const T* samples(ptrdiff_t begin, ptrdiff_t end, T* staged) const
+    {
+        if (readsSource && begin >= 0 && end <= inputs) return (const T*)(src + begin);
+        const ptrdiff_t sourceFrom = std::clamp<ptrdiff_t>(0, begin, end), zerosFrom = std::clamp(inputs, begin, end);
+        if (begin < sourceFrom) widenSamples(delayLine() + delayed() + begin, staged, sourceFrom - begin);
+        if (sourceFrom < zerosFrom)
+            widenSamples(src + sourceFrom, staged + (sourceFrom - begin), zerosFrom - sourceFrom);
+        if (zerosFrom < end) std::memset(staged + (zerosFrom - begin), 0, (end - zerosFrom) * sizeof(T));
+        return staged;
+    }
+
+    void storeSums(const Sum* sums, ptrdiff_t from, ptrdiff_t to) const
+    {
+        if constexpr (isInteger<Tap>) {
+            const s64 shift = s64(record.tapsFactor) - scaleFactor;
+            const auto stage = std::is_same_v<State, FIR_16s> ? ShiftedOutput::held(shift) : ShiftedOutput(shift);
+            storeOutputs(stage, sums, dst + from, to - from);
+        } else {
+            const ptrdiff_t tail = std::clamp(tailFrom, from, to);
+            storeOutputs(outputFor<Sum, Sample, Rounding::callers>(scaleFactor), sums, dst + from, tail - from);
+            if constexpr (hasTail)
+                storeOutputs(outputFor<Sum, Sample, Rounding::halfAway>(scaleFactor), sums + (tail - from), dst + tail,
+                             to - tail);
+        }
+    }
+
+    void updateDelayLine() const
+    {
+        const ptrdiff_t fresh = std::min(inputs, delayed()), kept = delayed() - fresh;
+        if (kept > 0) std::memmove(delayLine(), delayLine() + fresh, kept * sizeof(Sample));
+        std::memcpy(delayLine() + kept, src + inputs - fresh, fresh * sizeof(Sample));
+    }
+
+    Sample* delayLine() const { return (Sample*)record.pDlyLine; }
+    ptrdiff_t delayed() const { return ptrdiff_t(record.dlyLen) * run; }
+
+    const FIRRecord<Tap>& record;
+    const Polyphase<T>& table;
+    const Staging<T> staging;
+    const Sample* src;
+    Sample* dst;
+    ptrdiff_t inputs, outputs, tailFrom;
+    ptrdiff_t periods; // the last may be cut short
+    int scaleFactor;
+};
+
+template <class Tap>
+bool hasBadMode(const FIRRecord<Tap>& record)
+{
+    return hasMode<Tap> && (record.mrMode < yrkFIRMRDir || record.mrMode > yrkFIRMRIdx);
+}
+
+} // namespace
+
+template <class State>
+[[gnu::noinline]] YrkStatus filterMultiRate(State& record, const typename State::Data* src, typename State::Data* dst,
+                                            int numIters, int scaleFactor)
+{
+    if (hasBadMode(record)) return yrkStsWrongState;
+    Call<State>(record, src, dst, numIters, scaleFactor).filter();
+    return yrkStsOk;
+}
+
+template <class State>
+YrkStatus filterMultiRateInPlace(State& record, typename State::Data* srcDst, int numIters, int scaleFactor)
+{
+    using Data = typename State::Data;
+    if (hasBadMode(record)) return yrkStsWrongState;
+    const s64 up = record.upFactor, down = record.downFactor;
+    if (!record.pWork) {
+        return fromCopyOf(srcDst, numIters * down,
+                          [&](const Data* copy) { filterMultiRate(record, copy, srcDst, numIters, scaleFactor); });
+    }
+    // Each pass is a call of its own, with its own tail.
+    for (s64 done = 0, pass = inPlaceOutputs / up; done < numIters; done += pass) {
+        const int count = int(std::min(pass, numIters - done));
+        filterMultiRate(record, srcDst + done * down, (Data*)record.pWork, count, scaleFactor);
+        std::memcpy(srcDst + done * up, record.pWork, count * up * sizeof(Data));
+    }
+    return yrkStsOk;
+}
+
+template YrkStatus filterMultiRate(FIR_32f&, const f32*, f32*, int, int);
+template YrkStatus filterMultiRate(FIR32f_16s&, const s16*, s16*, int, int);
+template YrkStatus filterMultiRate(FIR_32fc&, const f32c*, f32c*, int, int);
+template YrkStatus filterMultiRate(FIR32fc_16sc&, const s16c*, s16c*, int, int);
+template YrkStatus filterMultiRate(FIR_64f&, const f64*, f64*, int, int);
+template YrkStatus filterMultiRate(FIR64f_32f&, const f32*, f32*, int, int);
+template YrkStatus filterMultiRate(FIR64f_32s&, const s32*, s32*, int, int);
+template YrkStatus filterMultiRate(FIR64f_16s&, const s16*, s16*, int, int);
+template YrkStatus filterMultiRate(FIR_64fc&, const f64c*, f64c*, int, int);
+template YrkStatus filterMultiRate(FIR64fc_32fc&, const f32c*, f32c*, int, int);
+template YrkStatus filterMultiRate(FIR64fc_32sc&, const s32c*, s32c*, int, int);
+template YrkStatus filterMultiRate(FIR64fc_16sc&, const s16c*, s16c*, int, int);
+template YrkStatus filterMultiRate(FIR_16s&, const s16*, s16*, int, int);
+template YrkStatus filterMultiRate(FIR32s_16s&, const s16*, s16*, int, int);
+template YrkStatus filterMultiRate(FIR32sc_16sc&, const s16c*, s16c*, int, int);
+
+template YrkStatus filterMultiRateInPlace(FIR_32f&, f32*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR32f_16s&, s16*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR_32fc&, f32c*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR32fc_16sc&, s16c*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR_64f&, f64*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR64f_32f&, f32*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR64f_32s&, s32*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR64f_16s&, s16*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR_64fc&, f64c*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR64fc_32fc&, f32c*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR64fc_32sc&, s32c*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR64fc_16sc&, s16c*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR_16s&, s16*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR32s_16s&, s16*, int, int);
+template YrkStatus filterMultiRateInPlace(FIR32sc_16sc&, s16c*, int, int);
+
+} // namespace yrk

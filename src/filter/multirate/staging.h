@@ -1,0 +1,34 @@
+// Memory between the caller's vectors and a kernel: for samples that have to be widened, or joined to the delay line,
+// and for sums that have yet to become outputs.
+#pragma once
+
+#include <bit>
+
+#include "filter/fir/record.h"
+
+namespace yrk {
+
+// A call goes through it in pieces of whole periods.
+template <class T>
+struct Staging {
+    static constexpr std::ptrdiff_t mostOnStack = 40 << 10;
+
+    std::ptrdiff_t periods;         // of a piece
+    std::ptrdiff_t sumsFrom, bytes; // the samples come first
+
+    explicit Staging(const Polyphase<T>& table)
+    {
+        // Both stay in the first cache. A shift is as good as a division here, and short calls would notice that.
+        const int longer = std::bit_width(std::size_t(std::max(table.inputs, table.outputs) - 1));
+        periods = std::max<std::ptrdiff_t>(periodsAtOnce, s64(1024) >> longer);
+        sumsFrom = alignUp((periods * table.inputs + table.window) * sizeof(T));
+        bytes = sumsFrom + periods * table.outputs * sizeof(SumOf<T>);
+    }
+
+    bool fitsOnStack() const { return bytes <= mostOnStack; }
+};
+
+// A multi-rate record filters in place through this many samples of its pWork.
+constexpr int inPlaceOutputs = 4096;
+
+} // namespace yrk
