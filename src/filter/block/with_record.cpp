@@ -1,4 +1,5 @@
 // Filtering blocks through a record of any form.
+#include "filter/multirate/multirate.h"
 #include "single_rate.h"
 #include "yrks/frame.h"
 
@@ -44,7 +45,9 @@ YrkStatus filter(const Data* src, Data* dst, int n, State* record, int scaleFact
 {
     const YrkStatus status = checkVectors(n, record, src, dst);
     if (status != yrkStsOk) return status;
+    if (record->idCtx == State::multiRate) return filterMultiRate(*record, src, dst, n, scaleFactor);
     if constexpr (State::stream != 0) {
+        if (record->idCtx == State::multiRateStream) return filterMultiRateStream(*record, src, dst, n, scaleFactor);
         if (record->idCtx == State::stream) {
             filterWindows(src, record->pTaps, record->tapsLen, dst, n, storeOf(*record, scaleFactor));
             return yrkStsOk;
@@ -58,6 +61,7 @@ YrkStatus filterInPlace(Data* srcDst, int n, State* record, int scaleFactor = 0)
 {
     const YrkStatus status = checkVectors(n, record, srcDst);
     if (status != yrkStsOk) return status;
+    if (record->idCtx == State::multiRate) return filterMultiRateInPlace(*record, srcDst, n, scaleFactor);
     return filterSingleRate(srcDst, srcDst, n, record, scaleFactor);
 }
 

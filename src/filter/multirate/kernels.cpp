@@ -16,7 +16,7 @@ using Sums = Vec<std::conditional_t<isInteger<T>, u32, T>>;
 template <class V>
 auto products(V samples, V taps)
 {
-    if constexpr (std::is_same_v<V, Vec<s16>>) return (Vec<u32>)_mm_madd_epi16((__m128i)samples, (__m128i)taps);
+    if constexpr (std::is_same_v<V, Vec<s16>>) return (Vec<u32>)pairProducts(samples, taps);
     else return samples * taps;
 }
 

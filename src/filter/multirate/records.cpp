@@ -311,10 +311,7 @@ YrkStatus yrksFIRMRInitAlloc32sc_16sc32fc(FIR32sc_16sc** state, const f32c* taps
     { return initAlloc<FIR32sc_16sc, f32c>(state, {taps, len, {u, pu, d, pd}, line}); }
 // clang-format on
 
-YrkStatus yrksFIRMRStreamGetStateSize_32f(int len, int u, int d, int* size)
-{
-    return yrksFIRGetStateSize_32f(len, size);
-}
+YrkStatus yrksFIRMRStreamGetStateSize_32f(int len, int, int, int* size) { return yrksFIRGetStateSize_32f(len, size); }
 
 YrkStatus yrksFIRMRStreamInit_32f(FIR_32f** state, const f32* taps, int len, int u, int pu, int d, int pd, u8* buffer)
 {

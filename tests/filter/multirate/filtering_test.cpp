@@ -1,6 +1,7 @@
 // Filtering through multi-rate records.
 #include <numeric>
 
+#pragma GCC diagnostic ignored "-Wpsabi" // only the fields of a record are used
 #include "filter/fir/record.h"
 #include "kinds.h"
 #include "support/control.h"
