@@ -110,7 +110,7 @@ struct Filter {
         *record = layOut<State>(layout, id, tapsLen, rates);
         record->roundMode = roundMode;
         setTaps(*record, taps, tapsFactor);
-        setDelayLine(*record, delayLine);
+        if (record->hasDelayLine()) setDelayLine(*record, delayLine);
         return record;
     }
 };
