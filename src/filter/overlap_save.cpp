@@ -1,31 +1,8 @@
 #include "overlap_save.h"
 
-#include "transform/fft/front.h"
+#include "block_transform.h"
 
 namespace yrk {
-
-namespace {
-
-// Real spectra are packed as Perm.
-template <bool inverse, class T, class R>
-void transform(const FFTRecord<R>& fft, const T* src, T* dst, u8* work)
-{
-    if constexpr (partsOf<T> == 2)
-        complexTransform<inverse>(fft, fft.order, Interleaved<const R>{parts(src)}, Interleaved<R>{parts(dst)}, work);
-    else if constexpr (inverse) ownsFFTRealInv(fft, perm, src, dst, work);
-    else ownsFFTRealFwd(fft, perm, src, dst, work);
-}
-
-// The two real bins of Perm stand where a complex one would.
-template <class T, class R>
-void multiplyBins(const R* spectrum, R* bins, std::ptrdiff_t n)
-{
-    const R first = read(bins) * read(spectrum), last = read(bins + 1) * read(spectrum + 1);
-    forEach<2>(complexProduct, n * partsOf<T>, bins, bins, spectrum);
-    if (partsOf<T> == 1) write(bins, first), write(bins + 1, last);
-}
-
-} // namespace
 
 template <class T>
 void makeTapsSpectrum(const FFTRecord<Part<T>>& fft, T* taps, std::ptrdiff_t tapCount, u8* work)
@@ -33,15 +10,15 @@ void makeTapsSpectrum(const FFTRecord<Part<T>>& fft, T* taps, std::ptrdiff_t tap
     const std::ptrdiff_t n = std::ptrdiff_t(1) << fft.order;
     if (!fft.invScaled) scale(1 / Part<T>(n), parts(taps), int(tapCount * partsOf<T>));
     std::memset(taps + tapCount, 0, (n - tapCount) * sizeof(T));
-    transform<fwd>(fft, taps, taps, alignUp(work));
+    transformBlock<fwd>(fft, taps, taps, work);
 }
 
 template <class T>
 void cyclicConvolution(const FFTRecord<Part<T>>& fft, const T* spectrum, const T* src, T* dst, u8* work)
 {
-    transform<fwd>(fft, src, dst, alignUp(work));
-    multiplyBins<T>(parts(spectrum), parts(dst), std::ptrdiff_t(1) << fft.order);
-    transform<inv>(fft, dst, dst, alignUp(work));
+    transformBlock<fwd>(fft, src, dst, work);
+    combineBins(product, complexProduct, std::ptrdiff_t(1) << fft.order, dst, spectrum);
+    transformBlock<inv>(fft, dst, dst, work);
 }
 
 template void makeTapsSpectrum(const FFTRecord<f32>&, f32*, std::ptrdiff_t, u8*);

@@ -21,7 +21,7 @@ struct Terms {
 
     const R* taps;
     ptrdiff_t count, signalStep, tapStep;
-    bool conjugateTaps;
+    bool conjugateTaps, continues;
 
     // x * h = x * re(h) + i * x * im(h)
     V joined(V byReal, V byImaginary) const
@@ -48,6 +48,11 @@ template <int units, class T>
     const ptrdiff_t leads = terms.signalStep > 0 ? 0 : lanes, trails = lanes - leads;
     const ptrdiff_t apart = std::min<ptrdiff_t>(terms.count, lanes);
     V leading[units] = {}, trailing[units] = {};
+    if (terms.continues)
+        unrolled<0, units - 1>([&](int i) {
+            leading[i] = load<V>(dst + leads + place(i));
+            trailing[i] = load<V>(dst + trails + place(i));
+        });
     const T *p = x + leads, *leadingTap = terms.taps, *trailingTap = terms.taps;
     const auto alone = [&](V(&sums)[units], const T*& tap) {
 #pragma GCC unroll 1
@@ -72,17 +77,18 @@ template <int units, class T>
     unrolled<0, units - 1>([&](int i) { store(dst + trails + place(i), trailing[i]); });
 }
 
-// Registers of outputs that share no loads with each other: samples(p, i) and put(i, sums) stand for the i-th.
+// Registers of outputs that share no loads with each other: get(p, i) and put(i, sums) stand for the i-th.
 template <int registers, class T, class R>
-[[gnu::always_inline]] inline void separately(const Terms<T>& terms, const R* x, auto samples, auto put)
+[[gnu::always_inline]] inline void separately(const Terms<T>& terms, const R* x, const R* dst, auto get, auto put)
 {
     using V = Vec<R>;
     V byReal[registers] = {}, byImaginary[registers] = {};
+    if (terms.continues) unrolled<0, registers - 1>([&](int i) { byReal[i] = get(dst, i); });
     const R* tap = terms.taps;
     for (ptrdiff_t k = terms.count; k > 0; --k, x += terms.signalStep, tap += terms.tapStep) {
         const V re = repeat<V>(tap), im = repeat<V>(tap + terms.isComplex);
         unrolled<0, registers - 1>([&](int i) {
-            const V v = inRegister(samples(x, i));
+            const V v = inRegister(get(x, i));
             byReal[i] += v * re;
             if constexpr (Terms<T>::isComplex) byImaginary[i] += v * im;
         });
@@ -96,7 +102,7 @@ template <int registers, class T, class R>
 {
     const auto place = [=](int i) { return placeOf<registers, registerLanes<R>>(i, last); };
     separately<registers>(
-        terms, x, [=](const R* p, int i) { return load<Vec<R>>(p + place(i)); },
+        terms, x, dst, [=](const R* p, int i) { return load<Vec<R>>(p + place(i)); },
         [=](int i, Vec<R> sums) { store(dst + place(i), sums); });
 }
 
@@ -115,7 +121,7 @@ void shortRun(const Terms<T>& terms, const R* x, R* dst, ptrdiff_t n)
     constexpr int lanes = registerLanes<R>;
     if (!terms.isComplex && n >= lanes) return wholeRegisters<2>(terms, x, dst, n - lanes);
     separately<1>(
-        terms, x, [=, mask = firstLanes<R>(n)](const R* p, int) { return loadWhere(mask, p); },
+        terms, x, dst, [=, mask = firstLanes<R>(n)](const R* p, int) { return loadWhere(mask, p); },
         [=](int, Vec<R> sums) { storeFirst(dst, sums, n); });
 }
 
@@ -124,7 +130,8 @@ void shortRun(const Terms<T>& terms, const R* x, R* dst, ptrdiff_t n)
 template <class T>
 [[gnu::flatten]] void slidingSum(const T* signal, const T* taps, ptrdiff_t tapCount, T* outputs, ptrdiff_t n, Walk walk)
 {
-    const Terms<T> terms{parts(taps), tapCount, walk.signal * partsOf<T>, walk.taps * partsOf<T>, walk.conjugateTaps};
+    const Terms<T> terms{parts(taps),        tapCount,      walk.signal * partsOf<T>, walk.taps * partsOf<T>,
+                         walk.conjugateTaps, walk.continues};
     constexpr int width = terms.unitWidth, whole = mostUnits * width;
     const Part<T>* x = parts(signal);
     Part<T>* dst = parts(outputs);

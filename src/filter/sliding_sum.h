@@ -12,6 +12,7 @@ namespace yrk {
 struct Walk {
     s16 signal = 1, taps = 1;
     bool conjugateTaps = false;
+    bool continues = false; // the sums start from what dst holds, not from 0
 };
 
 // dst[j] = sum of taps[k * walk.taps] * x[j + k * walk.signal] over k < tapCount, for j < n; tapCount > 0, n >= 0. T is
@@ -19,7 +20,7 @@ struct Walk {
 //
 // Every output is one running sum that starts from 0 at k = 0 (complex: one of the samples times the taps' real parts
 // and one times their imaginary parts, joined at the end), so its bits depend neither on its place in the call nor on
-// an address. Nothing is read but the terms. Some outputs are computed twice: dst may not overlap x or the taps.
+// an address. Nothing is read but the terms. dst may not overlap x or the taps.
 template <class T>
 void slidingSum(const T* x, const T* taps, std::ptrdiff_t tapCount, T* dst, std::ptrdiff_t n, Walk walk = {});
 
