@@ -15,11 +15,13 @@
 #define YRKS_H
 
 #include "yrks/arith.h"
+#include "yrks/conv.h"
 #include "yrks/fft.h"
 #include "yrks/fir.h"
 #include "yrks/fir_multirate.h"
 #include "yrks/frame.h"
 #include "yrks/generate.h"
+#include "yrks/median.h"
 #include "yrks/stats.h"
 #include "yrks/types.h"
 #include "yrks/wavelet.h"

@@ -1,0 +1,51 @@
+// All the memory of one call that goes through the FFT.
+#pragma once
+
+#include "filter/block_transform.h"
+
+namespace yrk {
+
+template <class T>
+using FFTStateFor = std::conditional_t<sizeof(Part<T>) == 4, std::conditional_t<partsOf<T> == 2, C_32fc, R_32f>,
+                                       std::conditional_t<partsOf<T> == 2, C_64fc, R_64f>>;
+
+// The record of a transform that doesn't scale, blocks of its length and work buffers. They are one allocation: several
+// large ones would be handed back to the system after each call, and every page be faulted in again.
+template <class T>
+class BlockHolder {
+public:
+    BlockHolder(int order, int blockCount, int workCount)
+        : sizes(floatRecordSizes<Part<T>>(order, partsOf<T> == 1)),
+          memory(layOut(Layout(), order, blockCount, workCount))
+    {
+        if (!memory) return;
+        layOut(Layout(memory.bytes()), order, blockCount, workCount);
+        // The sines that only the initialisation needs fit into a block.
+        initRecord(&fft, order, yrkScaleNone, yrkHintDefault, record, (u8*)blocks);
+    }
+
+    explicit operator bool() const { return bool(memory); }
+    std::ptrdiff_t length() const { return std::ptrdiff_t(1) << fft->order; }
+    std::size_t workStride() const { return alignUp(sizes.work, cacheLine); }
+
+    FFTStateFor<T>* fft = nullptr;
+    T* blocks = nullptr;
+    u8* work = nullptr;
+
+private:
+    static constexpr int cacheLine = 64;
+
+    u64 layOut(Layout layout, int order, int blockCount, int workCount)
+    {
+        record = layout.take<u8>(sizes.spec);
+        blocks = layout.take<T>(u64(blockCount) << order, cacheLine);
+        work = layout.take<u8>(workCount * workStride(), cacheLine);
+        return layout.bytes();
+    }
+
+    u8* record = nullptr;
+    RecordSizes sizes;
+    Scratch memory;
+};
+
+} // namespace yrk
