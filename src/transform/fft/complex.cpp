@@ -24,31 +24,6 @@ template void ownsFFT<true>(const FFTRecord<f64>&, int, Split<const f64>, Split<
 
 namespace {
 
-// Each array of a split destination may be either one of the source. Where the real parts would go over the imaginary
-// ones, those make room first.
-template <class T>
-Split<const T> untangled(Split<const T> src, Split<T> dst, int n)
-{
-    if (dst.re == src.im && dst.im == src.re) {
-        for (int i = 0; i < n; ++i) {
-            const T re = read(src.re + i);
-            write(dst.im + i, read(src.im + i));
-            write(dst.re + i, re);
-        }
-        return {dst.re, dst.im};
-    }
-    if (dst.re == src.im) {
-        ownsCopy_8u(src.im, dst.im, n * sizeof(T));
-        return {src.re, dst.im};
-    }
-    return src;
-}
-template <class T>
-Interleaved<const T> untangled(Interleaved<const T> src, Interleaved<T>, int)
-{
-    return src;
-}
-
 template <bool inverse, class State, template <class> class Points, class T>
 YrkStatus transform(const State* spec, Points<const T> src, Points<T> dst, u8* buffer)
 {

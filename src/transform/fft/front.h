@@ -3,42 +3,40 @@
 
 #include "record.h"
 #include "transform/small/small.h"
-#include "yrks/arith.h"
 
 namespace yrk {
 
-// --- Scaling, where the record asks for it in this direction -------------------------------------------------------
-
-template <bool inverse, class T>
-bool isScaled(const FFTRecord<T>& record)
-{
-    return inverse ? record.invScaled : record.fwdScaled;
-}
-
-inline void scale(f32 factor, f32* values, int len) { yrksMulC_32f_I(factor, values, len); }
-inline void scale(f64 factor, f64* values, int len) { yrksMulC_64f_I(factor, values, len); }
-
-template <bool inverse, class T>
-void scaleResult(const FFTRecord<T>& record, Interleaved<T> points, int n)
-{
-    if (isScaled<inverse>(record)) scale(record.scale, points.parts, 2 * n);
-}
-template <bool inverse, class T>
-void scaleResult(const FFTRecord<T>& record, Split<T> points, int n)
-{
-    if (!isScaled<inverse>(record)) return;
-    scale(record.scale, points.re, n);
-    scale(record.scale, points.im, n);
-}
-
 // --- Transforms of 2^order numbers by the tables of a record -------------------------------------------------------
+
+// Each array of a split destination may be either one of the source. Where the real parts would go over the imaginary
+// ones, those make room first.
+template <class T>
+Split<const T> untangled(Split<const T> src, Split<T> dst, int n)
+{
+    if (dst.re == src.im && dst.im == src.re) {
+        for (int i = 0; i < n; ++i) {
+            const T re = read(src.re + i);
+            write(dst.im + i, read(src.im + i));
+            write(dst.re + i, re);
+        }
+        return {dst.re, dst.im};
+    }
+    if (dst.re == src.im) {
+        ownsCopy_8u(src.im, dst.im, n * sizeof(T));
+        return {src.re, dst.im};
+    }
+    return src;
+}
+template <class T>
+Interleaved<const T> untangled(Interleaved<const T> src, Interleaved<T>, int)
+{
+    return src;
+}
 
 template <bool inverse, template <class> class Points, class T>
 void smallTransform(const FFTRecord<T>& record, int order, Points<const T> src, Points<T> dst)
 {
-    const auto& kernel = SmallTransforms<Points, T>::byOrder[inverse][order];
-    if (isScaled<inverse>(record)) kernel.scaled(src, dst, record.scale);
-    else kernel.plain(src, dst);
+    runScaled<inverse>(record, SmallTransforms<Points, T>::byOrder[inverse][order], src, dst);
 }
 
 template <bool inverse, template <class> class Points, class T>

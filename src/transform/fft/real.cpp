@@ -1,81 +1,9 @@
 // Real transforms and their packed spectra. A signal of n samples is transformed as n / 2 complex points, whose bins a
 // split step turns into those of the signal.
 #include "front.h"
-#include "transform/blocks.h"
+#include "transform/split_step.h"
 
 namespace yrk {
-
-namespace {
-
-// --- The split steps -----------------------------------------------------------------------------------------------
-
-// Pairs of bins k and n - k, a register of each: as many bins from a place on as it has lanes, and as many down from
-// one. Their lanes come in the order that costs least, and so do those of the tables.
-template <class T>
-using Bins = Complex<Vec<T>>;
-
-template <class T>
-Bins<T> binsFrom(const T* p)
-{
-    return deinterleaved(load<Vec<T>>(p), load<Vec<T>>(p + registerLanes<T>));
-}
-template <class T>
-void putFrom(T* p, Bins<T> x)
-{
-    store(p, interleavedByHalves(x));
-}
-template <class T>
-Bins<T> binsDownFrom(const T* p)
-{
-    const auto down = [](const T* q) { return reversed<2>(load<Vec<T>>(q)); };
-    return deinterleaved(down(p + 2 - registerLanes<T>), down(p + 2 - 2 * registerLanes<T>));
-}
-template <class T>
-void putDownFrom(T* p, Bins<T> x)
-{
-    const auto [a, b] = interleavedByHalves(x);
-    store(p + 2 - registerLanes<T>, reversed<2>(a));
-    store(p + 2 - 2 * registerLanes<T>, reversed<2>(b));
-}
-
-// The bins 1 to n - 1 of a real signal from those of its n complex points, in place.
-template <class T>
-void ownsFFTRealFwdPost(T* data, std::ptrdiff_t n, const T* table)
-{
-    const T re = read(data + n), im = read(data + n + 1);
-    for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
-        T *low = data + 2 * k, *high = data + 2 * (n - k);
-        const Bins<T> x = binsFrom(low), y = binsDownFrom(high), w = at(Blocks<const T>{table}, k - 1);
-        const auto imSum = x.im + y.im, reDifference = x.re - y.re;
-        const auto u = w.re * imSum + w.im * reDifference, v = w.im * imSum - w.re * reDifference;
-        putFrom(low, {y.re + u, v - y.im});
-        putDownFrom(high, {x.re - u, v - x.im});
-    }
-    write(data + n, re);
-    write(data + n + 1, -im);
-}
-
-// Back, times 2.
-template <class T>
-void ownsFFTRealInvPre(const T* src, T* dst, std::ptrdiff_t n, const T* table)
-{
-    const T re = read(src + n), im = read(src + n + 1);
-    for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) {
-        const Bins<T> x = binsFrom(src + 2 * k), y = binsDownFrom(src + 2 * (n - k));
-        const Bins<T> w = at(Blocks<const T>{table}, k - 1);
-        const auto imSum = x.im + y.im, reDifference = x.re - y.re;
-        const auto u = w.im * reDifference - w.re * imSum, v = w.im * imSum + w.re * reDifference;
-        const auto reSum = x.re + y.re, imDifference = x.im - y.im;
-        putFrom(dst + 2 * k, {reSum + u, imDifference + v});
-        putDownFrom(dst + 2 * (n - k), {reSum - u, v - imDifference});
-    }
-    write(dst + n, 2 * re);
-    write(dst + n + 1, -2 * im);
-}
-
-} // namespace
-
-// --- The transforms ------------------------------------------------------------------------------------------------
 
 template <class T>
 void ownsFFTRealFwd(const FFTRecord<T>& record, Packing packing, const T* src, T* dst, u8* work)
@@ -86,10 +14,7 @@ void ownsFFTRealFwd(const FFTRecord<T>& record, Packing packing, const T* src, T
         smallTransform<fwd, Reals>(record, order, src, dst);
     } else {
         complexTransform<fwd>(record, order - 1, Interleaved<const T>{src}, Interleaved<T>{dst}, work);
-        const T re = read(dst), im = read(dst + 1);
-        write(dst, re + im);
-        write(dst + 1, re - im);
-        ownsFFTRealFwdPost(dst, n / 2, record.realFwdTable);
+        ownsRealFwdPost(dst, n / 2, record.realFwdTable);
     }
     fromPerm(packing, dst, n);
 }
@@ -103,12 +28,7 @@ void ownsFFTRealInv(const FFTRecord<T>& record, Packing packing, const T* src, T
         smallTransform<inv, Reals>(record, order, toPerm(packing, src, dst, n), dst);
         return;
     }
-    // CCS holds the bins between the first and the last where Perm does.
-    const T* bins = packing == ccs ? src : toPerm(packing, src, dst, n);
-    const T first = read(bins), last = read(bins + (packing == ccs ? n : 1));
-    write(dst, first + last);
-    write(dst + 1, first - last);
-    ownsFFTRealInvPre(bins, dst, n / 2, record.realInvTable);
+    ownsRealInvPre(packing, src, dst, n / 2, record.realInvTable);
     complexTransform<inv>(record, order - 1, Interleaved<T>{dst}, work);
 }
 

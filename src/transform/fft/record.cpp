@@ -2,8 +2,6 @@
 #include "record.h"
 #include "plan.h"
 
-#include <cmath>
-
 namespace yrk {
 
 namespace {
@@ -66,10 +64,7 @@ YrkStatus layOutFloatRecord(FFTRecord<T>& record, Form form, int flag, u8* init)
     if (!isScaling(flag)) return yrkStsBadScaling;
     const int order = record.order;
     const bool isReal = form == Form::real;
-    const f64 length = f64(1 << order);
-    record.fwdScaled = flag == yrkScaleFwdByN || flag == yrkScaleBySqrtN;
-    record.invScaled = flag == yrkScaleInvByN || flag == yrkScaleBySqrtN;
-    if (flag != yrkScaleNone) record.scale = T(1 / (flag == yrkScaleBySqrtN ? std::sqrt(length) : length));
+    setScaling(record, flag, 1 << order);
 
     const T* sines = ownsFFTSinTab1024<T>();
     int sineOrder = constantSineOrder;

@@ -4,6 +4,7 @@
 #include "common/record.h"
 #include "fft.h"
 #include "frame/block.h"
+#include "transform/scaling.h"
 #include "yrks/fft.h"
 
 namespace yrk {
@@ -35,11 +36,6 @@ struct FloatState : FFTRecord<T> {
 };
 
 // --- The operations ------------------------------------------------------------------------------------------------
-
-constexpr bool isScaling(int flag)
-{
-    return flag == yrkScaleFwdByN || flag == yrkScaleInvByN || flag == yrkScaleBySqrtN || flag == yrkScaleNone;
-}
 
 template <class State>
 YrkStatus getSize(int order, int flag, int hint, int* pSpecSize, int* pInitSize, int* pWorkSize)
