@@ -1,0 +1,116 @@
+// State records of the floating-point transforms: the plan of a length, and the size of its work buffer.
+#include "record.h"
+
+#include "registers.h"
+#include "transform/split_step.h"
+
+namespace yrk::dft {
+
+namespace {
+
+// The points, and room for the legs of the factors above 11. No pass needs that room, but callers count on the size.
+template <class T>
+int factoredBufSize(Factors factors, int n)
+{
+    int *list = factors.list, *last = list + factors.count - 1;
+    if (n % 2 == 0) std::swap(list[list[0] != 4 && list[1] == 4], *last);
+    int room = 0;
+    for (int rest = n; list <= last; ++list) {
+        rest /= *list;
+        if (*list > 11) room = std::max(room, *list * (rest % registerPoints<T> == 0 ? registerPoints<T> : 1));
+    }
+    return int((n + room) * sizeof(Point<T>)) + 2 * boundary;
+}
+
+// Of a complex transform of the whole length, or of half a real one.
+template <class T>
+int bufSizeOf(const ComplexPlan<T>& plan)
+{
+    if (plan.method == Method::chirpZ) return plan.chirpZ.bufSize();
+    const Factors factors(plan.len);
+    return factors.count > 0 ? factoredBufSize<T>(factors, plan.len) : int(plan.len * sizeof(Point<T>)) + boundary;
+}
+
+template <class T>
+YrkStatus planEvenReal(Record<T>& record, Roots<T> roots)
+{
+    constexpr int width = registerLanes<T>;
+    const int n = record.len / 2;
+    const Index bins = lastRegisterOfBins<T>(n) + width - 1;
+    const std::size_t values = 2 * alignUp(bins, width);
+    T* table = record.tables.template allocate<T>(2 * values);
+    if (!table) return yrkStsNoMemory;
+    record.realFwdTab = table;
+    record.realInvTab = table + values;
+    forRegisters<width>(bins, [&](Index i) {
+        const BinLanes<T> w = binsFrom(&roots.table[i + 1].re);
+        put(Blocks<T>{table}, 0, {w.re * T(0.5), w.im * T(0.5) + T(0.5)});
+        put(Blocks<T>{table + values}, 0, w);
+        table += 2 * width;
+    });
+    const YrkStatus status = record.plan.init(n, roots.every(2), record.tables);
+    if (status == yrkStsOk) record.bufSize = bufSizeOf(record.plan);
+    return status;
+}
+
+} // namespace
+
+template <class T>
+YrkStatus planComplex(Record<T>& record)
+{
+    const int n = record.len;
+    record.method = methodOf(n);
+    if (record.method == Method::chirpZ && n > longest<T> / 2) return yrkStsBadLength;
+    const int step = record.method == Method::chirpZ ? 2 : 1;
+    const YrkStatus status =
+        withRoots<T>(step * n, [&](Roots<T> roots) { return record.plan.init(n, roots.every(step), record.tables); });
+    if (status == yrkStsOk) record.bufSize = bufSizeOf(record.plan);
+    return status;
+}
+
+template <class T>
+YrkStatus planReal(Record<T>& record)
+{
+    const int n = record.len;
+    record.method = methodOf(n, longestDirectReal);
+    if (n % 2 == 0) return withRoots<T>(n, [&](Roots<T> roots) { return planEvenReal(record, roots); });
+    if (record.method == Method::chirpZ) return planComplex(record);
+    return withRoots<T>(n, [&](Roots<T> roots) -> YrkStatus {
+        if (record.method == Method::direct) {
+            record.bufSize = int(n * sizeof(T)) + boundary;
+            return ownsDFTInitDirect(record.plan.matrix, n, roots, record.tables) ? yrkStsOk : yrkStsNoMemory;
+        }
+        record.bufSize = factoredBufSize<T>(Factors(n), n);
+        return ownsDFTInitRealFactors(record.realPass, record.plan, n, roots, record.tables);
+    });
+}
+
+template YrkStatus planComplex(Record<f32>&);
+template YrkStatus planComplex(Record<f64>&);
+template YrkStatus planReal(Record<f32>&);
+template YrkStatus planReal(Record<f64>&);
+
+} // namespace yrk::dft
+
+using namespace yrk;
+using namespace yrk::dft;
+
+// clang-format off
+YrkStatus yrksDFTInitAlloc_C_32fc(DFT_C_32fc** rec, int len, int flag, int hint) { return create(rec, len, flag, hint); }
+YrkStatus yrksDFTInitAlloc_C_32f(DFT_C_32f** rec, int len, int flag, int hint)   { return create(rec, len, flag, hint); }
+YrkStatus yrksDFTInitAlloc_R_32f(DFT_R_32f** rec, int len, int flag, int hint)   { return create(rec, len, flag, hint); }
+YrkStatus yrksDFTInitAlloc_C_64fc(DFT_C_64fc** rec, int len, int flag, int hint) { return create(rec, len, flag, hint); }
+YrkStatus yrksDFTInitAlloc_C_64f(DFT_C_64f** rec, int len, int flag, int hint)   { return create(rec, len, flag, hint); }
+YrkStatus yrksDFTInitAlloc_R_64f(DFT_R_64f** rec, int len, int flag, int hint)   { return create(rec, len, flag, hint); }
+YrkStatus yrksDFTFree_C_32fc(DFT_C_32fc* rec)                                    { return destroy(rec); }
+YrkStatus yrksDFTFree_C_32f(DFT_C_32f* rec)                                      { return destroy(rec); }
+YrkStatus yrksDFTFree_R_32f(DFT_R_32f* rec)                                      { return destroy(rec); }
+YrkStatus yrksDFTFree_C_64fc(DFT_C_64fc* rec)                                    { return destroy(rec); }
+YrkStatus yrksDFTFree_C_64f(DFT_C_64f* rec)                                      { return destroy(rec); }
+YrkStatus yrksDFTFree_R_64f(DFT_R_64f* rec)                                      { return destroy(rec); }
+YrkStatus yrksDFTGetBufSize_C_32fc(const DFT_C_32fc* rec, int* size)             { return tellBufSize(rec, size); }
+YrkStatus yrksDFTGetBufSize_C_32f(const DFT_C_32f* rec, int* size)               { return tellBufSize(rec, size); }
+YrkStatus yrksDFTGetBufSize_R_32f(const DFT_R_32f* rec, int* size)               { return tellBufSize(rec, size); }
+YrkStatus yrksDFTGetBufSize_C_64fc(const DFT_C_64fc* rec, int* size)             { return tellBufSize(rec, size); }
+YrkStatus yrksDFTGetBufSize_C_64f(const DFT_C_64f* rec, int* size)               { return tellBufSize(rec, size); }
+YrkStatus yrksDFTGetBufSize_R_64f(const DFT_R_64f* rec, int* size)               { return tellBufSize(rec, size); }

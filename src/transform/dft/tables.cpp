@@ -1,0 +1,56 @@
+// Roots of unity, and the matrix of a directly summed transform.
+#include "tables.h"
+
+#include <cmath>
+
+namespace yrk::dft {
+
+namespace {
+
+// For k up to n / 2. The angle is measured from the nearest axis, and that in integers: the rounding of a larger one
+// would show in the last bits.
+template <class T>
+Point<T> computedRoot(std::size_t k, std::size_t n)
+{
+    const int axis = 8 * k <= n ? 0 : 8 * k <= 3 * n ? 1 : 2;
+    const f64 angle = f64(s64(4 * k) - s64(axis * n)) * 1.5707963267948966 / f64(n);
+    const T c = T(std::cos(angle)), s = T(std::sin(angle));
+    return axis == 0 ? Point<T>{c, -s} : axis == 1 ? Point<T>{-s, -c} : Point<T>{-c, s};
+}
+
+} // namespace
+
+template <class T>
+void ownsDFTTwiddles(std::size_t n, Point<T>* w)
+{
+    std::size_t k = 0;
+    for (; k <= n / (n % 4 == 0 ? 8 : n % 2 == 0 ? 4 : 2); ++k) w[k] = computedRoot<T>(k, n);
+    for (; k <= n / 4; ++k) w[k] = {-w[n / 4 - k].im, -w[n / 4 - k].re};
+    for (; k <= n / 2; ++k) w[k] = {-w[n / 2 - k].re, w[n / 2 - k].im};
+    for (; k < n; ++k) w[k] = {w[n - k].re, -w[n - k].im};
+}
+
+template <class T>
+bool ownsDFTInitDirect(Matrix<T>& matrix, int n, Roots<T> roots, Tables& tables)
+{
+    const int half = n / 2, places = int(alignUp(half, matrix.panelBins));
+    Point<T>* weights = tables.allocate<Point<T>>(places * half);
+    if (!weights) return false;
+    matrix = {weights, half};
+    for (int place = 0; place < places; ++place) {
+        Point<T>* column = weights + (matrix.column(place) - weights);
+        const int k = (matrix.binAt(place & -4) + place % 4) % n;
+        for (int row = 0, power = k; row < half; ++row) {
+            column[row * matrix.panelBins] = roots[power];
+            power += power + k < n ? k : k - n;
+        }
+    }
+    return true;
+}
+
+template void ownsDFTTwiddles(std::size_t, Point<f32>*);
+template void ownsDFTTwiddles(std::size_t, Point<f64>*);
+template bool ownsDFTInitDirect(Matrix<f32>&, int, Roots<f32>, Tables&);
+template bool ownsDFTInitDirect(Matrix<f64>&, int, Roots<f64>, Tables&);
+
+} // namespace yrk::dft
