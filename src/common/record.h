@@ -98,6 +98,21 @@ YrkStatus checkRecord(const State* record, const Data&... data)
     return (isNull(data) || ...) ? yrkStsNullPointer : yrkStsOk;
 }
 
+// Makes a record in a block of its own: init(block, temporary) lays it out there, and stores it at result.
+template <class State, class Init>
+YrkStatus allocateAndInit(State** result, u64 size, u64 temporarySize, Init init)
+{
+    Scratch block(size);
+    if (!block) return yrkStsNoMemory;
+    const Scratch temporary(temporarySize);
+    if (!temporary) return yrkStsNoMemory;
+    const YrkStatus status = init(block.bytes(), temporary.bytes());
+    if (status != yrkStsOk) return status;
+    (*result)->allocatedHere = 1;
+    block.keep();
+    return yrkStsOk;
+}
+
 // Ends a record, and releases it where it was allocatedHere.
 template <class State>
 YrkStatus freeRecord(State* record)

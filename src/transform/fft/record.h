@@ -75,17 +75,10 @@ YrkStatus allocateRecord(State** ppSpec, int order, int flag, int hint)
 {
     if (!ppSpec) return yrkStsNullPointer;
     int specSize, initSize, workSize;
-    YrkStatus status = getSize<State>(order, flag, hint, &specSize, &initSize, &workSize);
+    const YrkStatus status = getSize<State>(order, flag, hint, &specSize, &initSize, &workSize);
     if (status != yrkStsOk) return status;
-    Scratch spec(specSize);
-    if (!spec) return yrkStsNoMemory;
-    const Scratch temporary(initSize);
-    if (!temporary) return yrkStsNoMemory;
-    status = initRecord(ppSpec, order, flag, hint, spec.bytes(), temporary.bytes());
-    if (status != yrkStsOk) return status;
-    (*ppSpec)->allocatedHere = 1;
-    spec.keep();
-    return yrkStsOk;
+    return allocateAndInit(ppSpec, specSize, initSize,
+                           [=](u8* spec, u8* init) { return initRecord(ppSpec, order, flag, hint, spec, init); });
 }
 
 } // namespace yrk
