@@ -16,6 +16,7 @@
 
 #include "yrks/arith.h"
 #include "yrks/conv.h"
+#include "yrks/dct.h"
 #include "yrks/dft.h"
 #include "yrks/fft.h"
 #include "yrks/fir.h"
