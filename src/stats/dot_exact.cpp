@@ -34,14 +34,14 @@ struct ComplexProducts {
     static Vec<s64> total(Halves<WideSum> sum) { return Vec<s64>{totalOf(sum.lo), totalOf(sum.hi)}; }
 };
 
-s64 ownsDotProd_16s64s(const s16* a, const s16* b, std::ptrdiff_t len) { return exactTotal<Products>(len, a, b); }
+s64 ownsDotProd_16s64s(std::ptrdiff_t len, const s16* a, const s16* b) { return exactTotal<Products>(len, a, b); }
 
-[[gnu::noinline]] Vec<s64> ownsDotProd_16sc64sc(const s16c* a, const s16c* b, std::ptrdiff_t len)
+[[gnu::noinline]] Vec<s64> ownsDotProd_16sc64sc(std::ptrdiff_t len, const s16c* a, const s16c* b)
 {
     return exactTotal<ComplexProducts, 2>(2 * len, parts(a), parts(b));
 }
 
-[[gnu::noinline]] Vec<s64> ownsDotProd_16s16sc64sc(const s16* a, const s16c* b, std::ptrdiff_t len)
+[[gnu::noinline]] Vec<s64> ownsDotProd_16s16sc64sc(std::ptrdiff_t len, const s16* a, const s16c* b)
 {
     return exactTotal<RealByComplexProducts, 2>(2 * len, forBothParts(a), parts(b));
 }

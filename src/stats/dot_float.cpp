@@ -12,7 +12,7 @@ namespace {
 // --- Terms, in the precision T ---------------------------------------------------------------------------------------
 
 template <class T>
-auto products(const auto* a, const auto* b, std::ptrdiff_t len)
+auto products(std::ptrdiff_t len, const auto* a, const auto* b)
 {
     return Terms(len, [=]<int N>(Count<N>, std::ptrdiff_t i) { return loadAs<T, N>(a + i) * loadAs<T, N>(b + i); });
 }
@@ -33,7 +33,7 @@ Lanes<T, 2 * N> twiceAs(const S* p)
 
 // Two to an element: the parts of the product.
 template <class T>
-auto realByComplex(const auto* a, const auto* b, std::ptrdiff_t len)
+auto realByComplex(std::ptrdiff_t len, const auto* a, const auto* b)
 {
     return Terms(
         len, [=]<int N>(Count<N>, std::ptrdiff_t i) { return twiceAs<T, N>(a + i) * loadAs<T, 2 * N>(parts(b + i)); });
@@ -41,7 +41,7 @@ auto realByComplex(const auto* a, const auto* b, std::ptrdiff_t len)
 
 // Four to an element: re * re, re * im, im * re, im * im.
 template <class T>
-auto crossProducts(const auto* a, const auto* b, std::ptrdiff_t len)
+auto crossProducts(std::ptrdiff_t len, const auto* a, const auto* b)
 {
     return Terms(len, [=]<int N>(Count<N>, std::ptrdiff_t i) {
         const Lanes<T, 2 * N> y = loadAs<T, 2 * N>(parts(b + i));
@@ -61,9 +61,9 @@ auto fromCrossProducts(V sums)
 
 // --- Kernels ---------------------------------------------------------------------------------------------------------
 
-f32 ownsDotProd_32f(const f32* a, const f32* b, std::ptrdiff_t len)
+f32 ownsDotProd_32f(std::ptrdiff_t len, const f32* a, const f32* b)
 {
-    auto terms = products<f32>(a, b, len);
+    auto terms = products<f32>(len, a, b);
     if (len < 16 || past(4, a) || past(4, b)) {
         Lanes<f32, 2> sums{};
         terms.addBlocks<2>(sums);
@@ -88,9 +88,9 @@ f32 ownsDotProd_32f(const f32* a, const f32* b, std::ptrdiff_t len)
     return sumOfLanes(foldedByHalves<4>(sums));
 }
 
-f64 ownsDotProd_32f64f(const f32* a, const f32* b, std::ptrdiff_t len)
+f64 ownsDotProd_32f64f(std::ptrdiff_t len, const f32* a, const f32* b)
 {
-    auto terms = products<f64>(a, b, len);
+    auto terms = products<f64>(len, a, b);
     Lanes<f64, 8> sums{};
     terms.addBlocks<8>(sums);
     terms.addOnce<4>(sums);
@@ -100,9 +100,9 @@ f64 ownsDotProd_32f64f(const f32* a, const f32* b, std::ptrdiff_t len)
     return foldedByHalves<1>(folded<4>(sums));
 }
 
-f64 ownsDotProd_64f(const f64* a, const f64* b, std::ptrdiff_t len)
+f64 ownsDotProd_64f(std::ptrdiff_t len, const f64* a, const f64* b)
 {
-    auto terms = products<f64>(a, b, len);
+    auto terms = products<f64>(len, a, b);
     Lanes<f64, 8> sums{};
     const f64* leading = past(8, b) ? a : b;
     if (past(16, leading) == 8) terms.addOnce<1>(sums);
@@ -121,9 +121,9 @@ f64 ownsDotProd_64f(const f64* a, const f64* b, std::ptrdiff_t len)
     return sumOfLanes(foldedByHalves<2>(sums));
 }
 
-Lanes<f32, 2> ownsDotProd_32fc(const f32c* a, const f32c* b, std::ptrdiff_t len)
+Lanes<f32, 2> ownsDotProd_32fc(std::ptrdiff_t len, const f32c* a, const f32c* b)
 {
-    auto terms = crossProducts<f32>(a, b, len);
+    auto terms = crossProducts<f32>(len, a, b);
     Vec<f32> sums{};
     if (past(16, a) && past(16, b) && !(past(8, a) && past(8, b))) terms.addOnce<1>(sums);
     terms.addBlocks<2, 2>(sums);
@@ -131,15 +131,15 @@ Lanes<f32, 2> ownsDotProd_32fc(const f32c* a, const f32c* b, std::ptrdiff_t len)
     return fromCrossProducts(lowerHalf(sums)) + fromCrossProducts(upperHalf(sums));
 }
 
-constexpr auto complexInOrder = [](const auto* a, const auto* b, std::ptrdiff_t len) {
+constexpr auto complexInOrder = [](std::ptrdiff_t len, const auto* a, const auto* b) {
     Vec<f64> sums{};
-    crossProducts<f64>(a, b, len).template addBlocks<1>(sums);
+    crossProducts<f64>(len, a, b).template addBlocks<1>(sums);
     return fromCrossProducts(sums);
 };
 
-Lanes<f32, 2> ownsDotProd_32f32fc(const f32* a, const f32c* b, std::ptrdiff_t len)
+Lanes<f32, 2> ownsDotProd_32f32fc(std::ptrdiff_t len, const f32* a, const f32c* b)
 {
-    auto terms = realByComplex<f32>(a, b, len);
+    auto terms = realByComplex<f32>(len, a, b);
     Vec<f32> sums{};
     if (past(16, b) == 8) terms.addOnce<1>(sums);
     if (past(16, b) == 0 || (past(8, b) == 0 && past(4, a) == 0)) terms.addBlocks<4, 4, 4>(sums);
@@ -148,9 +148,9 @@ Lanes<f32, 2> ownsDotProd_32f32fc(const f32* a, const f32c* b, std::ptrdiff_t le
     return folded<2>(sums);
 }
 
-Lanes<f64, 2> ownsDotProd_32f32fc64fc(const f32* a, const f32c* b, std::ptrdiff_t len)
+Lanes<f64, 2> ownsDotProd_32f32fc64fc(std::ptrdiff_t len, const f32* a, const f32c* b)
 {
-    auto terms = realByComplex<f64>(a, b, len);
+    auto terms = realByComplex<f64>(len, a, b);
     Vec<f64> sums{};
     if (past(8, a) == 4) terms.addOnce<1>(sums);
     terms.addBlocks<2, 2>(sums);
@@ -159,9 +159,9 @@ Lanes<f64, 2> ownsDotProd_32f32fc64fc(const f32* a, const f32c* b, std::ptrdiff_
     return lowerHalf(sums) + second;
 }
 
-Lanes<f64, 2> ownsDotProd_64f64fc(const f64* a, const f64c* b, std::ptrdiff_t len)
+Lanes<f64, 2> ownsDotProd_64f64fc(std::ptrdiff_t len, const f64* a, const f64c* b)
 {
-    auto terms = realByComplex<f64>(a, b, len);
+    auto terms = realByComplex<f64>(len, a, b);
     Lanes<f64, 8> sums{};
     if (past(16, b) == 0) terms.addBlocks<4>(sums);
     else terms.addBlocks<2, 1>(sums.hi);
@@ -169,27 +169,27 @@ Lanes<f64, 2> ownsDotProd_64f64fc(const f64* a, const f64c* b, std::ptrdiff_t le
     return foldedByHalves<2>(sums);
 }
 
-f64 ownsDotProd_32s(const s32* a, const s32* b, std::ptrdiff_t len)
+f64 ownsDotProd_32s(std::ptrdiff_t len, const s32* a, const s32* b)
 {
-    auto terms = products<f64>(a, b, len);
+    auto terms = products<f64>(len, a, b);
     Vec<f64> sums{};
     terms.addBlocks<4, 2>(sums, 6);
     terms.addBlocks<1>(sums);
     return sumOfLanes(sums);
 }
 
-Lanes<f64, 2> ownsDotProd_32s32sc(const s32* a, const s32c* b, std::ptrdiff_t len)
+Lanes<f64, 2> ownsDotProd_32s32sc(std::ptrdiff_t len, const s32* a, const s32c* b)
 {
-    auto terms = realByComplex<f64>(a, b, len);
+    auto terms = realByComplex<f64>(len, a, b);
     Vec<f64> sums{};
     terms.addBlocks<2, 2>(sums, 4);
     terms.addBlocks<1>(sums);
     return folded<2>(sums);
 }
 
-f64 ownsDotProd_16s32s(const s16* a, const s32* b, std::ptrdiff_t len)
+f64 ownsDotProd_16s32s(std::ptrdiff_t len, const s16* a, const s32* b)
 {
-    auto terms = products<f64>(a, b, len);
+    auto terms = products<f64>(len, a, b);
     Vec<f64> sums{};
     terms.addSingly(sums, past(2, a) ? len : (16 - past(16, a)) % 16 / 2);
     terms.addBlocks<4, 4>(sums);

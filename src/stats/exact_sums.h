@@ -32,27 +32,28 @@ inline s64 totalOf(Vec<u32> sum) { return s32(sumOfLanes(sum)); }
 // real ones in the even lanes.
 inline Vec<s16> partsInPairs(Vec<s16> v) { return __builtin_shufflevector(v, v, 0, 2, 1, 3, 4, 6, 5, 7); }
 
-// Zeros but in the last lanes.
-template <class V>
-V keepLast(V v, int lanes)
-{
-    static constexpr u64 zerosThenOnes[] = {0, 0, ~0ull, ~0ull};
-    return v & load<V>((const Element<V>*)zerosThenOnes + lanes);
-}
+// The elements themselves.
+struct Elements {
+    static Vec<u32> terms(Vec<s16> x) { return pairSums(x); }
+    static WideSum terms(Vec<s32> x) { return wide(x); }
+    static s64 total(auto sum) { return totalOf(sum); }
+};
 
 // The total of a Rule over n elements of its sources, of which Run belong together. Rule::terms() takes a register from
 // each source, and gives zeros for zeros; Rule::total() takes the sum of a stretch of terms.
 template <class Rule, int Run = 1, class... S>
 [[gnu::flatten]] auto exactTotal(std::ptrdiff_t n, S... src)
 {
-    using V = Vec<std::common_type_t<typename SourceTraits<S>::Element...>>;
+    using T = std::common_type_t<typename SourceTraits<S>::Element...>;
+    using V = Vec<T>;
     constexpr int lanes = laneCount<V>;
     const auto at = [&](std::ptrdiff_t i) { return Rule::terms(blockAt<V>(src, i)...); };
     using Sum = decltype(at(0));
 
     Sum sum{};
     if (n < lanes) {
-        for (std::ptrdiff_t i = 0; i < n; i += Run) sum = sum + Rule::terms(keepLast(runAt<V, Run>(src, i), Run)...);
+        for (std::ptrdiff_t i = 0; i < n; i += Run)
+            sum = sum + Rule::terms(keepBits(runAt<V, Run>(src, i), firstLanes<T>(Run))...);
         return Rule::total(sum);
     }
     decltype(Rule::total(sum)) total{};
@@ -62,7 +63,8 @@ template <class Rule, int Run = 1, class... S>
         for (; i <= end - 4 * lanes; i += 4 * lanes)
             sum = sum + ((at(i) + at(i + lanes)) + (at(i + 2 * lanes) + at(i + 3 * lanes)));
         for (; i <= end - lanes; i += lanes) sum = sum + at(i);
-        if (i < end) sum = sum + Rule::terms(keepLast(blockAt<V>(src, end - lanes), end - i)...);
+        if (i < end)
+            sum = sum + Rule::terms(clearBits(blockAt<V>(src, end - lanes), firstLanes<T>(i + lanes - end))...);
         total += Rule::total(sum);
         if (end == n) return total;
     }

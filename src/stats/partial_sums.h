@@ -92,7 +92,7 @@ private:
 
 // The elements themselves, as numbers of type T.
 template <class T>
-auto elementsAs(const auto* src, std::ptrdiff_t len)
+auto elementsAs(std::ptrdiff_t len, const auto* src)
 {
     return Terms(len, [=]<int N>(Count<N>, std::ptrdiff_t i) { return loadAs<T, N>(src + i); });
 }

@@ -5,14 +5,14 @@
 
 namespace yrk {
 
-// A whole operation with one result: the checks, then *result = finish(reduce(src..., len)). A complex result comes as
+// A whole operation with one result: the checks, then *result = finish(reduce(len, src...)). A complex result comes as
 // two lanes, each of which is finished by itself.
 template <class Reduce, class Finish, class R, class... S>
 [[gnu::flatten]] YrkStatus reduced(Reduce reduce, Finish finish, int len, R* result, const S*... src)
 {
     const YrkStatus status = checkVectors(len, result, src...);
     if (status != yrkStsOk) return status;
-    const auto total = reduce(src..., len);
+    const auto total = reduce(len, src...);
     if constexpr (partsOf<R> == 1) write(result, R(finish(total)));
     else write(result, R{Part<R>(finish(total[0])), Part<R>(finish(total[1]))});
     return yrkStsOk;

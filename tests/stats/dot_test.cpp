@@ -4,27 +4,6 @@
 
 namespace {
 
-template <class T>
-auto re(T x)
-{
-    if constexpr (Complex<T>) return x.re;
-    else return x;
-}
-template <class T>
-auto im(T x)
-{
-    if constexpr (Complex<T>) return x.im;
-    else return T(0);
-}
-
-// The result from its parts, each of which goes through store.
-template <class R>
-R stored(auto real, auto imaginary, auto store)
-{
-    if constexpr (Complex<R>) return {decltype(R::re)(store(real)), decltype(R::re)(store(imaginary))};
-    else return store(real);
-}
-
 template <class R, class A, class B>
 Reduction<R, A, B> exactly(auto operation, auto store)
 {

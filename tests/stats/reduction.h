@@ -15,6 +15,27 @@ concept Complex = requires(T x)
     x.re;
 };
 
+template <class T>
+auto re(T x)
+{
+    if constexpr (Complex<T>) return x.re;
+    else return x;
+}
+template <class T>
+auto im(T x)
+{
+    if constexpr (Complex<T>) return x.im;
+    else return T(0);
+}
+
+// The result from its parts, each of which goes through store.
+template <class R>
+R stored(auto real, auto imaginary, auto store)
+{
+    if constexpr (Complex<R>) return {decltype(R::re)(store(real)), decltype(R::re)(store(imaginary))};
+    else return store(real);
+}
+
 // Integers of all sizes, a good many at the ends of their range; floats whose sums depend on the order.
 template <class T>
 T randomSample(std::mt19937_64& random)
