@@ -50,6 +50,17 @@ private:
     u64 end = 0;
 };
 
+// An allocated record that layOut(layout) makes, taking its header first; null without memory, or from 2^31 bytes on.
+template <class State>
+State* allocateLaidOut(auto layOut)
+{
+    Layout counting;
+    layOut(counting);
+    State* record = counting.fits() ? (State*)yrkMalloc(counting.bytes()) : nullptr;
+    if (Layout layout(record); record) *record = layOut(layout);
+    return record;
+}
+
 // --- Scratch memory --------------------------------------------------------------------------------------------------
 
 // A block from the core library that releases itself. One of no bytes needs no memory.

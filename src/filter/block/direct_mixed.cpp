@@ -8,9 +8,8 @@ namespace {
 
 using std::ptrdiff_t;
 
-// Integer sums are unsigned, so that they may wrap.
 template <class Tap>
-using Sums = Vec<typename Accumulator<Tap>::R>;
+using Sums = Vec<Wrapping<Tap>>;
 
 // The terms of a register of outputs, from the oldest sample on: samples(k) meets the k-th tap from the end.
 template <class Tap, class Samples>

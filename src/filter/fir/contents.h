@@ -19,6 +19,14 @@ void copyReversed(const From* src, To* dst, int len, F f = same)
     }
 }
 
+// The same from a caller, whose null stands for zeros.
+template <class From, class To>
+void reversedOrZeros(const From* src, To* dst, int len)
+{
+    if (src) copyReversed(src, dst, len);
+    else std::memset(dst, 0, len * sizeof(To));
+}
+
 // Takes the record's tapsLen taps, h[0] first, and makes all that derives from them: the spectrum, the polyphase
 // tables. A record of integers fits integer taps, which stand for tap * 2^factor, into 16 bits, and quantises floats.
 template <class Tap, class Given>
@@ -37,13 +45,9 @@ void noteNewest(FIRRecord<Tap>& record)
 template <class State>
 void setDelayLine(State& record, const typename State::Data* line)
 {
-    const auto fill = [=, len = record.dlyLen]<class Held>(Held* held) {
-        if (line) copyReversed(line, held, len);
-        else std::memset(held, 0, len * sizeof(Held));
-    };
     record.dlyIndex = 0;
-    if (record.isMultiRate()) return fill((typename State::Data*)record.pDlyLine);
-    fill((typename State::Tap*)record.pDlyLine);
+    if (record.isMultiRate()) return reversedOrZeros(line, (typename State::Data*)record.pDlyLine, record.dlyLen);
+    reversedOrZeros(line, (typename State::Tap*)record.pDlyLine, record.dlyLen);
     noteNewest(record);
 }
 

@@ -31,12 +31,28 @@ inline YrkStatus checkFilter(const void* taps, int tapsLen, const void* line, co
     return *index < 0 || *index >= tapsLen ? yrkStsBadDelayIndex : yrkStsOk;
 }
 
+// What the parts of sums are computed in: integers are unsigned, so that they may wrap.
+template <class Tap>
+using Wrapping = std::conditional_t<isInteger<Tap>, u32, Part<Tap>>;
+
+template <class Sum, class Sample, class Tap>
+Sum plusProduct(Sum sum, Sample x, Tap h)
+{
+    using R = Wrapping<Tap>;
+    if constexpr (partsOf<Tap> == 2) {
+        return {Part<Sum>(R(sum.re) + (R(x.re) * R(h.re) - R(x.im) * R(h.im))),
+                Part<Sum>(R(sum.im) + (R(x.re) * R(h.im) + R(x.im) * R(h.re)))};
+    } else {
+        return Sum(R(sum) + R(x) * R(h));
+    }
+}
+
 // Products of samples and taps, added up in lanes. Complex ones are kept apart until the end: re * re beside im * im,
 // and re * im beside im * re.
 template <class Tap>
 struct Accumulator {
     using Sum = SumOf<Tap>;
-    using R = std::conditional_t<isInteger<Tap>, u32, Part<Tap>>;
+    using R = Wrapping<Tap>;
     static constexpr bool inPairs = std::is_same_v<Tap, s16>, isComplex = partsOf<Tap> == 2;
     using Operand = Vec<std::conditional_t<inPairs, s16, R>>;
 
@@ -57,17 +73,6 @@ struct Accumulator {
             return {Part<Sum>(s[0] - s[1]), Part<Sum>(c[0] + c[1])};
         } else {
             return Sum(sumOfLanes(straight));
-        }
-    }
-
-    template <class Sample>
-    static Sum plusProduct(Sum sum, Sample x, Tap h)
-    {
-        if constexpr (isComplex) {
-            return {Part<Sum>(R(sum.re) + (R(x.re) * R(h.re) - R(x.im) * R(h.im))),
-                    Part<Sum>(R(sum.im) + (R(x.re) * R(h.im) + R(x.im) * R(h.re)))};
-        } else {
-            return Sum(R(sum) + R(x) * R(h));
         }
     }
 };
@@ -92,7 +97,7 @@ SumOf<Tap> windowSum(Sample x, const Sample* past, const Part<Sample>* end, cons
     const std::ptrdiff_t last = (tapsLen - 1) * run - lanes;
     SumOf<Tap> sum = {};
     if (last < 0) {
-        for (std::ptrdiff_t k = 0; k < tapsLen - 1; ++k) sum = Sums::plusProduct(sum, read(past + k), tap(k));
+        for (std::ptrdiff_t k = 0; k < tapsLen - 1; ++k) sum = plusProduct(sum, read(past + k), tap(k));
     } else {
         Sums sums[4];
         std::ptrdiff_t i = std::size_t(last) % lanes;
@@ -104,7 +109,7 @@ SumOf<Tap> windowSum(Sample x, const Sample* past, const Part<Sample>* end, cons
         sums[2].add(loadAs<V>(end - lanes), tapsAt(last));
         sum = ((sums[0] + sums[3]) + (sums[1] + sums[2])).total();
     }
-    return Sums::plusProduct(sum, x, tap(tapsLen - 1));
+    return plusProduct(sum, x, tap(tapsLen - 1));
 }
 
 // One step on a caller's delay line, with taps in their natural order.
