@@ -26,6 +26,7 @@
 #include "yrks/fir_sparse.h"
 #include "yrks/frame.h"
 #include "yrks/generate.h"
+#include "yrks/hilbert.h"
 #include "yrks/median.h"
 #include "yrks/stats.h"
 #include "yrks/types.h"
