@@ -27,6 +27,7 @@
 #include "yrks/frame.h"
 #include "yrks/generate.h"
 #include "yrks/hilbert.h"
+#include "yrks/iir.h"
 #include "yrks/median.h"
 #include "yrks/stats.h"
 #include "yrks/types.h"

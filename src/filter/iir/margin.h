@@ -1,0 +1,16 @@
+// Whether a filter can afford the look-ahead. Its coefficients are rounded, so they describe a slightly different
+// filter, whose poles may lie outside the unit circle although those of the taps lie inside.
+#pragma once
+
+#include "record.h"
+
+namespace yrk::iir {
+
+// No chunk is long enough for the look-ahead from this order on.
+constexpr int firstOrderWithoutLookAhead = chunkLength / 4;
+
+// a holds a1..aN; farthestWeights is the sum of the magnitudes with which past outputs enter the fourth one ahead.
+template <class T>
+bool hasMargin(const T* a, int order, f64 farthestWeights);
+
+} // namespace yrk::iir

@@ -1,0 +1,123 @@
+// The recursion y[n] = w[n] - a1 y[n-1] - ... - aN y[n-N], a group of outputs at a time and one at a time.
+//
+// In single precision the brackets of these sums are part of the result: callers get the same bits from every release.
+#pragma once
+
+#include "group.h"
+#include "scalars.h"
+
+namespace yrk::iir {
+
+// A term whose weights are all zero, and which costs nothing therefore.
+struct Nothing {};
+inline Nothing operator+(Nothing, Nothing) { return {}; }
+template <class V>
+V operator+(V v, Nothing)
+{
+    return v;
+}
+template <class V>
+V operator+(Nothing, V v)
+{
+    return v;
+}
+
+// In the sums of a group p(j) is the term of the output j before it, q0 to q2 are those of its own numerator sums, and
+// own is what these add without a weight. older sums the terms beyond the order that is spelt out.
+
+template <class T>
+auto plusFour(auto sum, auto p, int j)
+{
+    if constexpr (isComplex<T>) return p(j - 2) + (p(j - 3) + (p(j) + (p(j - 1) + sum)));
+    else return sum + ((p(j) + p(j - 1)) + (p(j - 2) + p(j - 3)));
+}
+
+template <int order>
+auto realSum(auto older, auto p, auto q0, auto q1, auto q2, auto own)
+{
+    if constexpr (order == 1) return (p(1) + q0) + ((q1 + q2) + own);
+    else if constexpr (order == 3) return ((p(3) + p(2)) + own) + ((p(1) + q0) + (q1 + q2));
+    else if constexpr (order == 5) return older + (((p(1) + q0) + own) + (q1 + q2));
+    else if constexpr (order == 7) return (older + own) + ((q1 + q2) + ((p(3) + p(2)) + (p(1) + q0)));
+    else if constexpr (order % 4 == 2) return older + ((p(2) + p(1)) + ((q0 + q1) + (q2 + own)));
+    else return older + (((p(4) + p(3)) + (p(2) + p(1))) + ((q0 + q1) + (q2 + own)));
+}
+
+template <int order>
+auto complexSum(auto older, auto p, auto q0, auto q1, auto q2, auto own)
+{
+    const auto odd = [&](auto sum) { return ((((p(1) + sum) + q0) + own) + q1) + q2; };
+    const auto even = [&](auto sum) { return (sum + own) + ((q1 + q0) + q2); };
+    if constexpr (order == 1) return even(p(1));
+    else if constexpr (order == 2) return (q1 + (((p(2) + p(1)) + q0) + own)) + q2;
+    else if constexpr (order % 4 == 1) return odd(older);
+    else if constexpr (order % 4 == 2) return even(p(2) + (p(1) + older));
+    else if constexpr (order % 4 == 3) return odd(p(3) + (p(2) + older));
+    else return even(p(2) + (p(1) + (p(4) + (p(3) + older))));
+}
+
+// The outputs that follow the group y, from their numerator sums w. Outputs before y are read from in front of next.
+// Up to 8 the order is spelt; a longer one exceeds spelt, which is at least 5 then, by a multiple of 4.
+template <int spelt, bool longer = false, class T, class V, class Block>
+Group<T, V> nextGroup(Block feedback, Group<T, V> y, Group<T, V> w, const T* next = nullptr, int order = spelt)
+{
+    return byPieces<T>([&](auto piece) {
+        const auto stored = [&](int j) { return timesRow(feedback, j - 1, piece, spread<T, V>(next - j)); };
+        const auto p = [&](int j) {
+            return j > groupLength<T> ? stored(j) : timesRow(feedback, j - 1, piece, spread(y, groupLength<T> - j));
+        };
+        const auto older = [&] {
+            if constexpr (longer) {
+                V sum{};
+                for (int j = order; j > spelt; j -= 4) sum = plusFour<T>(sum, stored, j);
+                return plusFour<T>(sum, p, spelt);
+            } else if constexpr (spelt > 4) {
+                return plusFour<T>(Nothing{}, p, spelt);
+            } else {
+                return Nothing{};
+            }
+        }();
+
+        constexpr int last = (decltype(piece)::value + 1) * pieceLength<T> - 1; // the piece's last output
+        const auto q = [&]<int r>(std::integral_constant<int, r>) {
+            if constexpr (r + isComplex < T >> last) return Nothing{};
+            else if constexpr (Blocks<T>::tailRows == 0) return timesRow(feedback, 0, 0, spread(w, r)); // h1 is g0(0)
+            else return timesRow(feedback, order + r, piece, spread(w, r));
+        };
+        const auto q0 = q(std::integral_constant<int, 0>{});
+        const auto q1 = q(std::integral_constant<int, 1>{});
+        const auto q2 = q(std::integral_constant<int, 2>{});
+
+        const V sums = w.piece[piece];
+        if constexpr (isComplex<T>) {
+            return complexSum<spelt>(older, p, q0, q1, q2, sums);
+        } else if constexpr (last == 3) {
+            constexpr int lanes = pieceLength<T>;
+            const V fourth = arrangedByHalves(V{}, sums, [](int i) { return i == lanes - 1 ? lanes + i : i; });
+            return realSum<spelt>(older, p, q0, q1, q2, fourth);
+        } else {
+            return realSum<spelt>(older, p, q0, q1, q2, Nothing{});
+        }
+    });
+}
+
+// One of the outputs that fill no group. a holds a1..aN, and past(j) is the output j before.
+template <class T, class Past>
+T nextOutput(const T* a, int order, Past past, T w)
+{
+    const auto p = [=](int j) { return -a[j - 1] * past(j); };
+    if constexpr (isComplex<T>) {
+        const T c = -a[0], y = past(1);
+        if (order == 1) return T{y.re * c.re, y.re * c.im} + (w + T{y.im * -c.im, y.im * c.re});
+        if (order == 2) return (p(1) + w) + p(2);
+    } else {
+        if (order == 2) return (w + p(2)) + p(1);
+        if (order == 3) return (p(1) + p(2)) + (w + p(3));
+        if (order == 4) return (p(1) + p(2)) + ((p(3) + p(4)) + w);
+    }
+    T sum = p(order);
+    for (int j = order - 1; j >= 1; --j) sum = sum + p(j);
+    return sum + w;
+}
+
+} // namespace yrk::iir

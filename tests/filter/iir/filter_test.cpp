@@ -1,0 +1,234 @@
+// Single samples and blocks through records of every type.
+#include "filters.h"
+#include "support/control.h"
+#include "support/core.h"
+
+namespace {
+
+// Every order with code of its own and every remainder beyond; every mix of passes over the sections.
+std::vector<int> countsOf(Form form)
+{
+    if (form == cascade) return {1, 2, 3, 4, 5, 7, 8};
+    return {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 21};
+}
+
+// From the longest call that runs sample by sample on, then around the lags between sections and the end of a chunk.
+std::vector<int> lengthsFor(int count)
+{
+    std::vector<int> all{1, 2, 3};
+    for (int len = 4 * count; len <= 4 * count + 12; ++len) all.push_back(len);
+    for (int len : {64, 131, 1025, 2100}) all.push_back(len);
+    return all;
+}
+
+TEST(IIR, SingleSamplesAndShortCallsGiveTheBitsOfTheRecurrence)
+{
+    forEveryKind([](const auto& api, Form form) {
+        using T = TapOf<decltype(api)>;
+        using S = SampleOf<decltype(api)>;
+        for (int count : countsOf(form)) {
+            SCOPED_TRACE(count);
+            const Taps<T> taps = tameTaps<T>(form, count);
+            Model<T> model(taps, noise<T>(taps.delays()));
+            Filter filter(api, taps, model.d);
+            const auto wanted = [&](const auto& x) {
+                return converted<S>(model.oneByOne(converted<T>(x)), isInteger<S> ? 8 : 1);
+            };
+            const bool inEights = std::is_same_v<S, float> && std::is_same_v<T, float> && taps.values.size() == 6;
+            for (bool inPlace : {false, true}) {
+                const auto x = noise<S>(20), few = noise<S>(inEights && form != cascade ? 2 : 4 * count);
+                ASSERT_TRUE(same(filter.oneByOne(x, -3), wanted(x)));
+                ASSERT_TRUE(same(filter(few, inPlace, -3), wanted(few)));
+                ASSERT_TRUE(same(filter.dlyLine(), model.d));
+            }
+        }
+    });
+}
+
+TEST(IIR, BlocksContinueTheFilterAndAreTheSameInPlace)
+{
+    forEveryKind([](const auto& api, Form form) {
+        using T = TapOf<decltype(api)>;
+        using S = SampleOf<decltype(api)>;
+        const double inTaps = 1e5 * std::numeric_limits<Real<T>>::epsilon();
+        const double inSamples = isInteger<S> ? 1.5 : 1e5 * std::numeric_limits<Real<S>>::epsilon();
+        for (int count : countsOf(form)) {
+            const Taps<T> taps = tameTaps<T>(form, count);
+            Model<T> model(taps, noise<T>(taps.delays()));
+            Filter apart(api, taps, model.d), inPlace(api, taps, model.d);
+            core::askedFor = 0;
+            for (int len : lengthsFor(count)) {
+                SCOPED_TRACE(testing::Message() << count << ", " << len << " samples");
+                const auto x = noise<S>(len), y = apart(x, false, -2);
+                ASSERT_TRUE(near(y, converted<S>(model.oneByOne(converted<T>(x)), isInteger<S> ? 4 : 1), inSamples));
+                ASSERT_TRUE(near(apart.dlyLine(), model.d, inTaps));
+                ASSERT_TRUE(same(inPlace(x, true, -2), y));
+                ASSERT_TRUE(same(inPlace.dlyLine(), apart.dlyLine()));
+            }
+            EXPECT_EQ(core::askedFor, 0u);
+        }
+    });
+}
+
+template <class T, class S>
+void expectBitsOfTheLookAhead(const Api<T, S>& api)
+{
+    for (Form form : {arbitraryOrder, cascade})
+        for (int count : countsOf(form)) {
+            Taps<T> taps = tameTaps<T>(form, count);
+            // Complex numerators may add in any order: two terms leave no choice.
+            if constexpr (Complex<T>)
+                for (int s = 0; s < taps.sections(); ++s)
+                    for (int k = 1; k < taps.order(); ++k) taps.b(s, k) = {};
+            Model<T> model(taps, noise<T>(taps.delays()));
+            model.eightAtOrder2 = std::is_same_v<S, float>;
+            Filter filter(api, taps, model.d);
+            for (int len : lengthsFor(count)) {
+                SCOPED_TRACE(testing::Message() << api.name << ", form " << form << ", " << count << ", " << len);
+                const auto x = noise<S>(len);
+                ASSERT_TRUE(same(filter(x), converted<S>(model.inBlocks(converted<T>(x)))));
+                ASSERT_TRUE(same(filter.dlyLine(), model.d));
+            }
+        }
+}
+
+TEST(IIR, BlocksInSinglePrecisionHaveFixedBits)
+{
+    expectBitsOfTheLookAhead(api_32f);
+    expectBitsOfTheLookAhead(api32f_16s);
+    expectBitsOfTheLookAhead(api_32fc);
+    expectBitsOfTheLookAhead(api32fc_16sc);
+}
+
+TEST(IIR, TheLongestFiltersWithAndWithoutLookAhead)
+{
+    for (Form form : {arbitraryOrder, cascade})
+        for (int count : {255, 256}) {
+            const auto taps = tameTaps<float>(form, count);
+            const auto x = noise<float>(1030);
+            EXPECT_TRUE(same(Filter(api_32f, taps)(x), Model(taps).inBlocks(x))) << count;
+        }
+}
+
+TEST(IIR, IntegerOutputsAreScaledSaturatedAndRoundedInTheCallersMode)
+{
+    forEveryKind([](const auto& api, Form form) {
+        using T = TapOf<decltype(api)>;
+        using S = SampleOf<decltype(api)>;
+        if constexpr (isInteger<S>) {
+            const int most = sizeof(Real<T>) == 4 ? 127 : 1023;
+            const struct {
+                double gain;
+                int scaleFactor;
+                double factor;
+            } cases[] = {{1, 1, 0.5},
+                         {1, -26, 0x1p26},
+                         {std::ldexp(1, most - 10), most - 1, 0x1p-9},
+                         {std::ldexp(1, most - 10), most, 0},
+                         {1, INT32_MAX, 0},
+                         {std::ldexp(1, 1 - most), -most, 2},
+                         {std::ldexp(1, 1 - most), INT32_MIN, 2},
+                         {NAN, 0, NAN}};
+            std::vector<S> x;
+            for (int i = -300; i <= 300; i += 7) x.push_back(from<S>({double(i), double(3 - i)}));
+            for (const auto& c : cases)
+                for (Control control : {toNearest, down, up, towardZero}) {
+                    SCOPED_TRACE(testing::Message() << c.scaleFactor << " under " << control);
+                    Filter filter(api, tapsOf<T>(form, {c.gain, 0, 0, 1, 0, 0}));
+                    const Under under(control);
+                    const auto wanted = converted<S>(x, c.factor);
+                    EXPECT_TRUE(same(filter(x, false, c.scaleFactor), wanted));
+                    EXPECT_TRUE(same(filter.oneByOne(x, c.scaleFactor), wanted));
+                }
+        }
+    });
+}
+
+TEST(IIR, AnOutputThatOverflowsItsTypeLeavesTheStateFinite)
+{
+    const auto taps = tapsOf<Yrk64fc>(arbitraryOrder, {1e40, 0, 1, -0.5});
+    Filter filter(api64fc_32fc, taps);
+    EXPECT_EQ(filter(std::vector<Yrk32fc>(100, {1, 0})).back().re, INFINITY);
+    EXPECT_TRUE(near(filter.dlyLine(), {{1e40, 0}}, 1e26));
+}
+
+// --- Poles next to the circle ----------------------------------------------------------------------------------------
+
+std::vector<double> lowpass(int order, double cutoff, double ripple)
+{
+    std::vector<double> taps(2 * order + 2);
+    const auto family = ripple > 0 ? yrksDesignChebyshev1 : yrksDesignButterworth;
+    EXPECT_EQ(yrksIIRGenLowpass_64f(cutoff, ripple, order, taps.data(), family), yrkStsOk);
+    return taps;
+}
+
+template <class T, class S>
+void expectSampleBySample(const Api<T, S>& api, const Taps<T>& taps)
+{
+    SCOPED_TRACE(testing::Message() << api.name << ", form " << taps.form << ", " << taps.count);
+    const auto x = noise<S>(3000);
+    EXPECT_TRUE(same(Filter(api, taps)(x), converted<S>(Model(taps).oneByOne(converted<T>(x)))));
+}
+
+TEST(IIR, FiltersThatTheLookAheadCouldMakeUnstableRunSampleBySample)
+{
+    expectSampleBySample(api_32f, tapsOf<float>(arbitraryOrder, lowpass(5, 0.02, 1)));
+    expectSampleBySample(api32f_16s, tapsOf<float>(arbitraryOrder, lowpass(6, 0.02, 0)));
+    expectSampleBySample(api_32f, tapsOf<float>(arbitraryOrder, lowpass(2, 0.0002, 0)));
+    expectSampleBySample(api_32fc, tapsOf<Yrk32fc>(arbitraryOrder, lowpass(5, 0.02, 1)));
+    expectSampleBySample(api_64f, tapsOf<double>(arbitraryOrder, lowpass(6, 0.001, 1)));
+    expectSampleBySample(api_64fc, tapsOf<Yrk64fc>(arbitraryOrder, lowpass(6, 0.001, 1)));
+    expectSampleBySample(api_32fc, {arbitraryOrder, 1, {{1, 0}, {0, 0}, {1, 0}, {0.6f, 0.7999999f}}});
+
+    // One section is enough, wherever it stands.
+    const auto narrow = converted<float>(lowpass(2, 0.0002, 0));
+    for (int s = 0; s < 3; ++s) {
+        auto taps = tameTaps<float>(cascade, 3);
+        std::copy(narrow.begin(), narrow.end(), &taps.b(s, 0));
+        expectSampleBySample(api_32f, taps);
+    }
+}
+
+TEST(IIR, NarrowFiltersWithAMarginKeepTheLookAheadOrGetItBack)
+{
+    const double turn = 2 * M_PI * 50 / 48000, radius = 0.999;
+    const std::vector<double> notch{1, -2 * std::cos(turn), 1, 1, -2 * radius * std::cos(turn), radius * radius};
+    std::vector<double> highpass(6);
+    ASSERT_EQ(yrksIIRGenHighpass_64f(20.0 / 48000, 0, 2, highpass.data(), yrksDesignButterworth), yrkStsOk);
+    const auto x = noise<float>(1000);
+    for (const auto& values : {notch, highpass}) {
+        const auto taps = tapsOf<float>(cascade, values);
+        Filter filter(api_32f, tapsOf<float>(cascade, lowpass(2, 0.0002, 0)));
+        ASSERT_EQ(api_32f.setTaps(taps.values.data(), filter.state), yrkStsOk);
+        EXPECT_TRUE(same(filter(x), Model(taps).inBlocks(x)));
+    }
+    for (const auto& values : {std::vector<double>{1, 0, 1, -1}, lowpass(4, 0.02, 0), lowpass(8, 0.2, 1)}) {
+        const auto taps = tapsOf<float>(arbitraryOrder, values);
+        EXPECT_TRUE(same(Filter(api_32f, taps)(x), Model(taps).inBlocks(x))) << taps.count;
+    }
+}
+
+// --- Arguments -------------------------------------------------------------------------------------------------------
+
+TEST(IIR, FilteringTestsPointersThenTheLengthThenTheRecord)
+{
+    forEveryKind([](const auto& api, Form form) {
+        using S = SampleOf<decltype(api)>;
+        Filter filter(api, tameTaps<TapOf<decltype(api)>>(form, 1));
+        uint32_t stranger = 0;
+        const auto given = noise<S>(1);
+        auto y = given;
+        const S x{};
+        EXPECT_EQ(api.block(nullptr, y.data(), 0, &stranger, 0), yrkStsNullPointer);
+        EXPECT_EQ(api.block(&x, nullptr, 0, &stranger, 0), yrkStsNullPointer);
+        EXPECT_EQ(api.block(&x, y.data(), 0, nullptr, 0), yrkStsNullPointer);
+        EXPECT_EQ(api.block(&x, y.data(), 0, &stranger, 0), yrkStsBadLength);
+        EXPECT_EQ(api.inPlace(nullptr, 1, filter.state, 0), yrkStsNullPointer);
+        EXPECT_EQ(api.inPlace(y.data(), -1, filter.state, 0), yrkStsBadLength);
+        EXPECT_EQ(api.one(x, nullptr, filter.state, 0), yrkStsNullPointer);
+        EXPECT_EQ(api.one(x, y.data(), nullptr, 0), yrkStsNullPointer);
+        EXPECT_TRUE(same(y, given));
+    });
+}
+
+} // namespace
