@@ -1,43 +1,9 @@
 // Fourier transforms of power-of-two lengths against FFTW's, out of place on one thread: time, and the error.
-#include <fftw3.h>
-
-#include <cmath>
-#include <memory>
-
-#include "bench.h"
+#include "transform/fftw.h"
 
 using namespace bench;
 
 namespace {
-
-// FFTW's functions for one type of numbers.
-struct Single {
-    using Complex = fftwf_complex;
-    static constexpr auto planComplex = fftwf_plan_dft_1d;
-    static constexpr auto planReal = fftwf_plan_dft_r2c_1d;
-    static constexpr auto run = fftwf_execute;
-    static constexpr auto end = fftwf_destroy_plan;
-};
-struct Double {
-    using Complex = fftw_complex;
-    static constexpr auto planComplex = fftw_plan_dft_1d;
-    static constexpr auto planReal = fftw_plan_dft_r2c_1d;
-    static constexpr auto run = fftw_execute;
-    static constexpr auto end = fftw_destroy_plan;
-};
-struct Extended {
-    using Complex = fftwl_complex;
-    static constexpr auto planComplex = fftwl_plan_dft_1d;
-    static constexpr auto planReal = fftwl_plan_dft_r2c_1d;
-    static constexpr auto run = fftwl_execute;
-    static constexpr auto end = fftwl_destroy_plan;
-};
-
-template <class W, class Plan>
-auto owned(Plan plan)
-{
-    return std::unique_ptr<std::remove_pointer_t<Plan>, decltype(W::end)>(plan, W::end);
-}
 
 // Our side: a record, its work buffer and the transform.
 template <class State, class In, class Out>
@@ -102,42 +68,11 @@ void timeReal(const char* name, const Ours<State, T, T>& ours)
     }
 }
 
-// Root mean square of the error over that of the result, against FFTW's transform in the next wider type.
 template <class W, class Wider, class State, class N>
 void compareErrors(const char* name, const Ours<State, N, N>& ours)
 {
-    constexpr bool isReal = std::is_floating_point_v<N>;
-    using T = std::remove_extent_t<typename W::Complex>;
-    using Wide = std::remove_extent_t<typename Wider::Complex>;
-    std::mt19937 random(1);
-    for (int order = firstOrder; order <= lastOrder; ++order) {
-        const int n = 1 << order, inputs = isReal ? n : 2 * n, results = isReal ? n + 2 : 2 * n;
-        Samples<T> src(inputs), dst(results), other(results);
-        Samples<Wide> in(inputs), exact(results);
-        const auto plan = [=]<class L>(L, auto* from, auto* to, unsigned flags) {
-            using Complex = typename L::Complex;
-            if constexpr (isReal) return owned<L>(L::planReal(n, from, (Complex*)to, flags));
-            else return owned<L>(L::planComplex(n, (Complex*)from, (Complex*)to, FFTW_FORWARD, flags));
-        };
-        const auto theirs = plan(W{}, (T*)src, (T*)other, order < 20 ? FFTW_MEASURE : FFTW_ESTIMATE);
-        const auto reference = plan(Wider{}, (Wide*)in, (Wide*)exact, FFTW_ESTIMATE);
-        for (int i = 0; i < inputs; ++i) in[i] = src[i] = std::uniform_real_distribution<T>(-1, 1)(random);
-        withRecord(ours, order, [&](auto transform) { transform((N*)(T*)src, (N*)(T*)dst); });
-        W::run(theirs.get());
-        Wider::run(reference.get());
-        const auto error = [&](T* result) {
-            Wide wrong = 0, all = 0;
-            for (int i = 0; i < results; ++i) {
-                const Wide difference = result[i] - exact[i];
-                wrong += difference * difference;
-                all += exact[i] * exact[i];
-            }
-            return double(std::sqrt(wrong / all));
-        };
-        const double a = error(dst), b = error(other);
-        rows.push_back({name, std::size_t(1) << order, 1.5 * b / std::max(a, 1e-300), 1});
-        std::printf("%-32s %9d %15.2e %15.2e %7.2f%s\n", name, n, a, b, b / a, a > 1.5 * b ? "  <" : "");
-    }
+    for (int order = firstOrder; order <= lastOrder; ++order)
+        withRecord(ours, order, [&](auto transform) { reportError<W, Wider, N>(name, 1 << order, transform); });
 }
 
 const Group transforms("FFT", [] {

@@ -26,7 +26,7 @@ void sumBins(const Matrix<T>& matrix, const Folded<T, signals>& folded, const T 
         V sums[2][2][signals] = {};
         unrolled<0, signals - 1>([&](int s) { sums[0][0][s] = sums[0][1][s] = everywhere(first[s], T(0)); });
         const auto add = [&](V(&sum)[2][signals], int j) {
-            const V weights[] = {load<V>(&row->re), load<V>(&row[points].re)};
+            const V weights[] = {loadOnce<V>(&row->re), loadOnce<V>(&row[points].re)};
             unrolled<0, signals - 1>([&](int s) {
                 const V pair = everywhere(&folded[j][s].re);
                 unrolled<0, 1>([&](int r) { sum[r][s] += pair * weights[r]; });

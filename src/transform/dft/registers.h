@@ -74,13 +74,12 @@ V timesPoint(V x, const Point<T>& w)
 {
     return subAdd(x * w.re, swapParts(x) * w.im);
 }
-// Times a factor for each point, or its conjugate. One number behind the factors is read as well: so their parts get
-// to both lanes as they are loaded.
+// Times a factor for each point, or its conjugate.
 template <bool conjugated = false, class V, class T>
 V timesPoints(V x, const Point<T>* w)
 {
-    const V re = realTwice(load<V>((const T*)w)), im = realTwice(load<V>((const T*)w + 1));
-    return subAdd(x * re, swapParts(conjugated ? -x : x) * im);
+    const V factors = load<V>(&w->re);
+    return subAdd(x * realTwice(factors), swapParts(conjugated ? -x : x) * imagTwice(factors));
 }
 
 // --- Whole vectors ---------------------------------------------------------------------------------------------------

@@ -12,7 +12,7 @@ namespace yrk::dft {
 template <class T>
 struct Level {
     int radix, span;
-    const Point<T>* twiddles; // a register for each leg from 1 on, block by block
+    const Point<T>* twiddles; // a register for each leg from 1 on, block by block; the top level has none
     Matrix<T> matrix;         // of a radix without a butterfly of its own
 };
 

@@ -9,12 +9,17 @@ namespace {
 template <class T>
 void chooseLevels(Levels<T>& levels, const Factors& factors)
 {
-    for (int i = 0, span = 1; i < factors.count; ++i) {
+    // The top factor stays by itself, since it needs no twiddle factors. Pairing from there down gives an odd factor
+    // the first choice of a 4, and coprime factors gain most from sharing a level.
+    int radices[mostFactors], count = 0;
+    for (int i = factors.count - 1; i >= 0; --i) {
         int radix = factors.list[i];
-        if (i + 1 < factors.count && isFixedRadix(radix * factors.list[i + 1])) radix *= factors.list[++i];
-        levels.list[levels.count++] = {radix, span, nullptr, {}};
-        span *= radix;
+        if (count > 0 && i > 0 && isFixedRadix(radix * factors.list[i - 1])) radix *= factors.list[--i];
+        radices[count++] = radix;
     }
+    for (int span = 1; count > 0; span *= radices[count])
+        levels.list[levels.count++] = {radices[--count], span, nullptr, {}};
+
     // A span above them fills its registers, or is so long that the overlap of the last one matters little.
     const auto isTooShort = [](int span) { return span % registerPoints<T> != 0 && span < 32; };
     while (isTooShort(levels.list[levels.lowest].span) && levels.lowest + 1 < levels.count &&
@@ -23,14 +28,15 @@ void chooseLevels(Levels<T>& levels, const Factors& factors)
     levels.strand = levels.list[levels.lowest].span;
 }
 
-// Leg j of a block is multiplied by root j bin span, where bin is the block's number with its digits reversed.
+// Leg j of a block is multiplied by root j bin span, where bin is the block's number with its digits reversed. The
+// levels above the strands have no blocks in one.
 template <class T>
 bool initTwiddles(Level<T>& level, int n, Index blocksInStrand, const int* bins, Roots<T> roots, Tables& tables)
 {
     constexpr int points = registerPoints<T>;
     const Index blocks = n / level.span / level.radix;
-    Point<T>* w = tables.allocate<Point<T>>(
-        (blocksInStrand ? blocks + points * blocksInStrand : blocks * points) * (level.radix - 1) + 1);
+    const Index places = blocksInStrand ? alignUp(blocks, points * blocksInStrand) : blocks * points;
+    Point<T>* w = tables.allocate<Point<T>>(places * (level.radix - 1));
     if (!w) return false;
     level.twiddles = w;
     const auto putRegisters = [&](auto blockOfLane) {
@@ -46,7 +52,6 @@ bool initTwiddles(Level<T>& level, int n, Index blocksInStrand, const int* bins,
             for (Index block = 0; block < blocksInStrand; ++block)
                 putRegisters([=](int i) { return std::min(first + i, strands - 1) * blocksInStrand + block; });
     }
-    *w = {};
     return true;
 }
 
@@ -66,7 +71,8 @@ bool ownsDFTOutOrdInit(Levels<T>& levels, int n, const Factors& factors, Roots<T
         const int radix = level.radix;
         if (!isFixedRadix(radix) && !ownsDFTInitDirect(level.matrix, radix, roots.every(n / radix), tables))
             return false;
-        if (!initTwiddles(level, n, levels.strand / level.span / radix, bins, roots, tables)) return false;
+        if (blocks > 1 && !initTwiddles(level, n, levels.strand / level.span / radix, bins, roots, tables))
+            return false;
         // Every result of a block's butterflies is a block of the level below.
         for (int block = blocks - 1; i > 0 && block >= 0; --block)
             for (int k = radix - 1; k >= 0; --k)

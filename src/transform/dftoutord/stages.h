@@ -8,14 +8,16 @@ namespace yrk::dft {
 
 // Forward the twiddle factors come before the butterfly. The inverse undoes that, by a forward butterfly whose results
 // it counts backwards.
-template <bool inverse, class R, class T>
+template <bool inverse, bool isTop, class R, class T>
 WHOLE void ownsDFTOutOrdStage(const Level<T>& level, Index span, Index first, Index count, const T* src, T* dst)
 {
     constexpr int points = registerPoints<T>;
     const R radix(level.matrix);
     const auto place = [](int k) { return R::most == largestFactor ? k : placeOfResult(k, R::most); };
     const Point<T>* w = level.twiddles + first * (radix.size - 1) * points;
-    const auto twiddled = [&](int j, Vec<T> x) { return j == 0 ? x : timesPoints<inverse>(x, w + (j - 1) * points); };
+    const auto twiddled = [&](int j, Vec<T> x) {
+        return isTop || j == 0 ? x : timesPoints<inverse>(x, w + (j - 1) * points);
+    };
     const Index last = span - points;
     const bool overwrites = src == dst && span % points != 0;
     Interleaved<const T> in{src};
@@ -41,16 +43,20 @@ WHOLE void ownsDFTOutOrdStage(const Level<T>& level, Index span, Index first, In
         });
         in = from(in, radix.size * span);
         out = from(out, radix.size * span);
-        w += (radix.size - 1) * points;
+        if (!isTop) w += (radix.size - 1) * points;
     }
 }
 
 template <bool inverse, class T>
 void runBlocks(const Level<T>& level, Index span, Index first, Index count, const T* src, T* dst)
 {
-    static constexpr ByRadix<T, decltype(&runBlocks<inverse, T>)> kernels(
-        []<class R> { return ownsDFTOutOrdStage<inverse, R, T>; });
-    kernels[level.radix](level, span, first, count, src, dst);
+    using Kernel = decltype(&runBlocks<inverse, T>);
+    static constexpr ByRadix<T, Kernel> below([]<class R> { return ownsDFTOutOrdStage<inverse, false, R, T>; });
+    static constexpr ByRadix<T, Kernel> top([]<class R>() -> Kernel {
+        if constexpr (R::isOddPrime) return ownsDFTOutOrdStage<inverse, true, R, T>;
+        else return nullptr;
+    });
+    (level.twiddles ? below : top)[level.radix](level, span, first, count, src, dst);
 }
 
 } // namespace yrk::dft

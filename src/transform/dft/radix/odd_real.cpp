@@ -28,7 +28,7 @@ int cheapestRadix(int n)
     for (int radix = 3; radix <= largestFactor && n / radix >= registerLanes<T>; radix += 2) {
         if (n % radix != 0) continue;
         const int half = radix / 2, rows = n / radix;
-        const f32 pass = registersFor(rows, registerLanes<T>) * (1.3f * half * alignUp(half, 4) + 3 * radix);
+        const f32 pass = registersFor(rows, registerLanes<T>) * costOfAnyRadix(radix);
         if (pass > least) break;
         const f32 cost = pass + (half + 1) * costOfColumn<T>(rows);
         if (cost < least) least = cost, best = radix;

@@ -9,33 +9,38 @@ namespace {
 
 // --- The cheapest order of radices -----------------------------------------------------------------------------------
 
-enum Role { first, stage, last };
+// In the first pass floats take more to transpose than doubles.
+enum Role { firstOfFloats, firstOfDoubles, stage, last };
 
-// Cycles of one butterfly.
-template <class T>
+// Cycles of one butterfly, fitted to the times of all plans of the lengths up to 2600. With them the search is half a
+// percent from the best plan on average.
 f32 costOfButterfly(int radix, Role role)
 {
     // clang-format off
-    constexpr f32 perLeg[largestFixedRadix + 1] = {0, 0, 1.2, 1.4, 1.3, 1.8, 1.7, 2.4, 1.9, 2.4, 2.2, 3.6, 2.2, 4.2, 2.9, 2.8, 2.5, 0, 0, 0, 2.9};
+    static constexpr f32 cycles[][largestFixedRadix + 1] = {
+        //     2    3    4     5     6     7     8     9     10    11    12    13    14    15    16             20
+        {0, 0, 0,   0,   7.1,  18.3, 18.2, 28.6, 26.5, 48.7, 39.8, 56.8, 42.2, 76.5, 62.8, 69.5, 62.2, 0, 0, 0, 81.2},
+        {0, 0, 3.5, 5.1, 5.8,  13.6, 14.2, 23.6, 23.5, 40.6, 33.1, 53.1, 38.2, 72.8, 56.9, 62.1, 58.5, 0, 0, 0, 78.5},
+        {0, 0, 4.5, 7.2, 9.7,  16.3, 18.7, 30,   28.6, 44.9, 40,   62.4, 47.4, 84.9, 67.1, 74,   74,   0, 0, 0, 97.8},
+        {0, 0, 3.3, 5.2, 7.6,  12.1, 13.6, 22.3, 21.5, 35.1, 32,   57.4, 37.9, 77.3, 60.5, 64.1, 62.8, 0, 0, 0, 87.2}};
     // clang-format on
-    const f32 sums =
-        isFixedRadix(radix) ? perLeg[radix] * radix : 1.3f * (radix / 2) * alignUp(radix / 2, 4) + 2 * radix;
-    const f32 transposition = alignUp(radix, registerPoints<T>) * (sizeof(T) == 4 ? 1.f : 0.6f);
-    return sums + (role == last ? 0 : 0.9f * (radix - 1)) + (role == first ? transposition : 0);
+    if (isFixedRadix(radix)) return cycles[role][radix];
+    return costOfAnyRadix(radix) + (role == last ? 0 : radix);
 }
 
 template <class T>
 f32 costOfPass(int n, int radix, int columns)
 {
     constexpr int points = registerPoints<T>;
-    constexpr f32 call = 20, never = 1e30;
+    constexpr f32 call = 17, never = 1e30;
     const int rows = n / columns / radix;
     if (columns > 1) {
         const f32 butterflies = f32(rows) * registersFor(columns, points);
-        return call + butterflies * costOfButterfly<T>(radix, rows == 1 ? last : stage);
+        return call + butterflies * costOfButterfly(radix, rows == 1 ? last : stage);
     }
     if (radix < points || rows == 1) return never;
-    return call + registersFor(rows, points) * costOfButterfly<T>(radix, first) + (rows < points ? 2 * n : 0);
+    const f32 butterfly = costOfButterfly(radix, sizeof(T) == 4 ? firstOfFloats : firstOfDoubles);
+    return call + registersFor(rows, points) * butterfly + (rows < points ? 2 * n : 0);
 }
 
 // The best way on from every number of columns, found from the end backwards.
@@ -87,14 +92,13 @@ template <int width, class T>
 const Point<T>* twiddlesOf(const Pass<T>& pass, Roots<T> roots, Tables& tables)
 {
     const Index rows = std::max(pass.rows, width);
-    Point<T>* const twiddles = tables.allocate<Point<T>>(alignUp(rows, width) * (pass.radix - 1) + 1);
+    Point<T>* const twiddles = tables.allocate<Point<T>>(alignUp(rows, width) * (pass.radix - 1));
     if (!twiddles) return nullptr;
     Point<T>* w = twiddles;
     forRegisters<width>(rows, [&](Index row) {
         for (int k = 1; k < pass.radix; ++k)
             for (int i = 0; i < width; ++i) *w++ = roots[k * std::min<Index>(row + i, pass.rows - 1)];
     });
-    *w = {};
     return twiddles;
 }
 

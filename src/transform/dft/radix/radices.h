@@ -29,6 +29,7 @@ WHOLE void transformWhole(V (&x)[n])
 template <int down, int across = 1>
 struct Radix {
     static constexpr int size = down * across, most = size;
+    static constexpr bool isOddPrime = across == 1 && down % 2 == 1;
 
     Radix(const auto&) {}
 
@@ -77,6 +78,7 @@ template <class T>
 struct AnyRadix {
     using V = Vec<T>;
     static constexpr int most = largestFactor;
+    static constexpr bool isOddPrime = true; // wherever it is a butterfly of complex points
 
     const Matrix<T> matrix;
     const int size = 2 * matrix.half + 1;
@@ -97,9 +99,10 @@ struct AnyRadix {
             V cosines[4] = {first, first, first, first}, sines[4] = {};
             const Point<T>* row = matrix.column(place);
             for (int j = 0; j < matrix.half; ++j, row += matrix.panelBins) {
+                const V sum = inRegister(pairs[j].lo), difference = inRegister(pairs[j].hi);
                 unrolled<0, 3>([&](int i) {
-                    cosines[i] += pairs[j].lo * row[i].re;
-                    sines[i] += pairs[j].hi * row[i].im;
+                    cosines[i] += sum * row[i].re;
+                    sines[i] += difference * row[i].im;
                 });
             }
             const int k = matrix.binAt(place);
@@ -122,6 +125,9 @@ struct AnyRadix {
             }));
     }
 };
+
+// Its cycles, roughly.
+constexpr f32 costOfAnyRadix(int radix) { return 1.5f * (radix / 2) * alignUp(radix / 2, 4) + 4 * radix; }
 
 // --- Kernels by radix ------------------------------------------------------------------------------------------------
 
