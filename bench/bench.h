@@ -2,6 +2,8 @@
 // times as fast ours are.
 #pragma once
 
+#include <omp.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -98,6 +100,16 @@ private:
         }
     }
     T* values;
+};
+
+// Keeps the library's calls on one thread for a while.
+class OneThread {
+public:
+    OneThread() { omp_set_num_threads(1); }
+    ~OneThread() { omp_set_num_threads(before); }
+
+private:
+    int before = omp_get_max_threads();
 };
 
 // A function with its last arguments set.

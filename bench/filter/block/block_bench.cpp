@@ -1,6 +1,4 @@
 // Single-rate FIR filters against the faster of two plain loops, and against overlap-save on FFTW at its best length.
-#include <omp.h>
-
 #include <cmath>
 
 #include "bench.h"
@@ -27,7 +25,8 @@ template <class T>
 void addProduct(T& sum, auto x, auto h)
 {
     if constexpr (std::is_arithmetic_v<T>) sum += x * h;
-    else if constexpr (requires { sum.re; }) sum = {sum.re + x.re * h.re - x.im * h.im, sum.im + x.re * h.im + x.im * h.re};
+    else if constexpr (requires { sum.re; })
+        sum = {sum.re + x.re * h.re - x.im * h.im, sum.im + x.re * h.im + x.im * h.re};
     else sum += T(x.real() * h.real() - x.imag() * h.imag(), x.real() * h.imag() + x.imag() * h.real());
 }
 
@@ -72,8 +71,8 @@ auto partsOf(T* p)
     else return p;
 }
 
-// Held is the type that the rival filters in. Samples of that type are filtered where they lie, for which a user would
-// keep the past in front of them; others are converted on the way in and out.
+// Held is the type that the rival filters in. Of samples of that type it pays only for copying the first few behind
+// its delay line; others are converted on the way in and out.
 template <class Held, class Sum, class Data>
 void against(const std::string& name, Case c, auto ours)
 {
@@ -86,6 +85,7 @@ void against(const std::string& name, Case c, auto ours)
         const long n = c.len * sizeof(Data) / sizeof(*partsOf(+src));
         const auto theirs = [&] {
             if constexpr (sizeof(Held) != sizeof(Data)) convertParts(partsOf(+src), partsOf(line + past), n);
+            else std::memcpy((void*)(line + past), src, std::min(c.len, 256) * sizeof(Held));
             filter();
             if constexpr (sizeof(Sum) != sizeof(Data)) convertParts(partsOf(+sums), partsOf(+dst), n);
             std::memmove((void*)line, line + c.len, past * sizeof(Held));
@@ -104,7 +104,8 @@ void against(const std::string& name, Case c, auto ours)
             race([&] { rival.filter(line + past, past, sums, c.len); });
         }
     }
-    report(name + ", " + std::to_string(c.tapsLen) + " taps / " + (c.rival == loop ? "loop" : "FFTW"), c.len, best.first, best.second, c.goal);
+    report(name + ", " + std::to_string(c.tapsLen) + " taps / " + (c.rival == loop ? "loop" : "FFTW"), c.len,
+           best.first, best.second, c.goal);
 }
 
 // --- Ours ------------------------------------------------------------------------------------------------------------
@@ -118,18 +119,22 @@ void withRecord(const char* name, YrkStatus (*filter)(const Data*, Data*, int, S
         State* state;
         if constexpr (std::is_same_v<Held, Sum>) init(&state, taps, c.tapsLen, nullptr);
         else init(&state, taps, c.tapsLen, 0, nullptr);
-        against<Held, Sum, Data>(name, c, [=](Data* src, Data* dst, int len) { filter(src, dst, len, state, Factor(20)...); });
+        against<Held, Sum, Data>(name, c,
+                                 [=](Data* src, Data* dst, int len) { filter(src, dst, len, state, Factor(20)...); });
         free(state);
     }
 }
 
 template <class Held, class Sum = Held, class Tap, class Data, class... Factor>
-void stateless(const char* name, YrkStatus (*filter)(const Data*, Data*, int, const Tap*, int, Data*, int*, Factor...), Case c)
+void stateless(const char* name, YrkStatus (*filter)(const Data*, Data*, int, const Tap*, int, Data*, int*, Factor...),
+               Case c)
 {
     Samples<Tap> taps(c.tapsLen);
     Samples<Data> line(2 * c.tapsLen);
     int index = 0;
-    against<Held, Sum, Data>(name, c, [&](Data* src, Data* dst, int len) { filter(src, dst, len, taps, c.tapsLen, line, &index, Factor(5)...); });
+    against<Held, Sum, Data>(name, c, [&](Data* src, Data* dst, int len) {
+        filter(src, dst, len, taps, c.tapsLen, line, &index, Factor(5)...);
+    });
 }
 
 constexpr int million = 1 << 20;
@@ -138,22 +143,39 @@ using std::complex;
 const Group floats("FIR blocks of floats", [] {
     const OneThread alone;
     withRecord<float>("yrksFIR_32f", yrksFIR_32f, yrksFIRInitAlloc_32f, yrksFIRFree_32f, float{},
-                      {{8, 64, loop, 1.0}, {32, 64, loop, 1.25}, {128, 64, loop, 1.4}, {16, 256, loop, 1.4},
-                       {8, 4096, loop, 1.6}, {32, 4096, loop, 1.6}, {32, million, loop, 1.6},
-                       {63, 4096, fftw, 1.2}, {64, 4096, fftw, 1.25}, {128, 4096, fftw, 1.4}, {255, 256, fftw, 1.35},
-                       {1024, million, fftw, 1.4}, {4096, million, fftw, 1.4},
-                       {255, 65536, fftw, 0.95}, {1024, 256, fftw, 0.65}, {4096, 4096, fftw, 0.65}});
+                      {{8, 64, loop, 1.0},
+                       {32, 64, loop, 1.25},
+                       {128, 64, loop, 1.4},
+                       {16, 256, loop, 1.4},
+                       {8, 4096, loop, 1.6},
+                       {32, 4096, loop, 1.6},
+                       {32, million, loop, 1.6},
+                       {63, 4096, fftw, 1.2},
+                       {64, 4096, fftw, 1.25},
+                       {128, 4096, fftw, 1.4},
+                       {255, 256, fftw, 1.35},
+                       {1024, million, fftw, 1.4},
+                       {4096, million, fftw, 1.4},
+                       {255, 65536, fftw, 0.95},
+                       {1024, 256, fftw, 0.65},
+                       {4096, 4096, fftw, 0.65}});
     withRecord<complex<float>>("yrksFIR_32fc", yrksFIR_32fc, yrksFIRInitAlloc_32fc, yrksFIRFree_32fc, Yrk32fc{},
-                               {{8, 4096, loop, 1.7}, {16, 4096, fftw, 1.05}, {64, 4096, fftw, 1.05}, {1024, million, fftw, 1.0},
-                                {32, 64, fftw, 0.95}, {255, 65536, fftw, 0.8}});
+                               {{8, 4096, loop, 1.7},
+                                {16, 4096, fftw, 1.05},
+                                {64, 4096, fftw, 1.05},
+                                {1024, million, fftw, 1.0},
+                                {32, 64, fftw, 0.95},
+                                {255, 65536, fftw, 0.8}});
     withRecord<double>("yrksFIR_64f", yrksFIR_64f, yrksFIRInitAlloc_64f, yrksFIRFree_64f, double{},
                        {{8, 4096, loop, 2.0}, {32, 256, loop, 1.4}, {32, 4096, fftw, 1.5}, {256, 65536, fftw, 1.0}});
-    withRecord<complex<double>>("yrksFIR_64fc", yrksFIR_64fc, yrksFIRInitAlloc_64fc, yrksFIRFree_64fc, Yrk64fc{}, {{16, 1024, fftw, 1.05}});
+    withRecord<complex<double>>("yrksFIR_64fc", yrksFIR_64fc, yrksFIRInitAlloc_64fc, yrksFIRFree_64fc, Yrk64fc{},
+                                {{16, 1024, fftw, 1.05}});
 
     Samples<float> taps(32), samples(31 + 4096);
     YrksFIRStreamState_32f* stream;
     yrksFIRStreamInitAlloc_32f(&stream, taps, 32);
-    against<float, float, float>("yrksFIR_32f stream", {32, 4096, loop, 1.6}, [&](float*, float* dst, int len) { yrksFIR_32f(samples, dst, len, stream); });
+    against<float, float, float>("yrksFIR_32f stream", {32, 4096, loop, 1.6},
+                                 [&](float*, float* dst, int len) { yrksFIR_32f(samples, dst, len, stream); });
     yrksFIRFree_32f(stream);
 });
 
@@ -161,13 +183,18 @@ const Group narrower("FIR blocks of narrower samples", [] {
     const OneThread alone;
     withRecord<float>("yrksFIR32f_16s_Sfs", yrksFIR32f_16s_Sfs, yrksFIRInitAlloc32f_16s, yrksFIRFree32f_16s, float{},
                       {{32, 4096, fftw, 1.7}, {256, 65536, fftw, 1.3}});
-    withRecord<complex<float>>("yrksFIR32fc_16sc_Sfs", yrksFIR32fc_16sc_Sfs, yrksFIRInitAlloc32fc_16sc, yrksFIRFree32fc_16sc, Yrk32fc{}, {{12, 4096, loop, 4.5}});
-    withRecord<double>("yrksFIR64f_16s_Sfs", yrksFIR64f_16s_Sfs, yrksFIRInitAlloc64f_16s, yrksFIRFree64f_16s, double{}, {{32, 4096, fftw, 1.3}});
-    withRecord<double>("yrksFIR64f_32f", yrksFIR64f_32f, yrksFIRInitAlloc64f_32f, yrksFIRFree64f_32f, double{}, {{32, 4096, fftw, 1.3}});
+    withRecord<complex<float>>("yrksFIR32fc_16sc_Sfs", yrksFIR32fc_16sc_Sfs, yrksFIRInitAlloc32fc_16sc,
+                               yrksFIRFree32fc_16sc, Yrk32fc{}, {{12, 4096, loop, 4.5}});
+    withRecord<double>("yrksFIR64f_16s_Sfs", yrksFIR64f_16s_Sfs, yrksFIRInitAlloc64f_16s, yrksFIRFree64f_16s, double{},
+                       {{32, 4096, fftw, 1.3}});
+    withRecord<double>("yrksFIR64f_32f", yrksFIR64f_32f, yrksFIRInitAlloc64f_32f, yrksFIRFree64f_32f, double{},
+                       {{32, 4096, fftw, 1.3}});
     withRecord<int16_t, int>("yrksFIR_16s_Sfs", yrksFIR_16s_Sfs, yrksFIRInitAlloc_16s, yrksFIRFree_16s, int16_t{},
                              {{16, 256, loop, 2.1}, {32, 4096, loop, 1.9}, {128, 4096, loop, 1.6}});
-    withRecord<int16_t, int>("yrksFIR32s_16s_Sfs", yrksFIR32s_16s_Sfs, yrksFIRInitAlloc32s_16s, yrksFIRFree32s_16s, int32_t{}, {{64, 4096, loop, 1.6}});
-    withRecord<Yrk16sc, Complex32s>("yrksFIR32sc_16sc_Sfs", yrksFIR32sc_16sc_Sfs, yrksFIRInitAlloc32sc_16sc, yrksFIRFree32sc_16sc, Yrk32sc{}, {{32, 4096, loop, 1.9}});
+    withRecord<int16_t, int>("yrksFIR32s_16s_Sfs", yrksFIR32s_16s_Sfs, yrksFIRInitAlloc32s_16s, yrksFIRFree32s_16s,
+                             int32_t{}, {{64, 4096, loop, 1.6}});
+    withRecord<Yrk16sc, Complex32s>("yrksFIR32sc_16sc_Sfs", yrksFIR32sc_16sc_Sfs, yrksFIRInitAlloc32sc_16sc,
+                                    yrksFIRFree32sc_16sc, Yrk32sc{}, {{32, 4096, loop, 1.9}});
 });
 
 const Group direct("FIR blocks without a record", [] {
@@ -189,7 +216,8 @@ const Group variants("FIR blocks in place and on threads", [] {
             const OneThread alone;
             yrksFIR_32f(src, dst, len, state);
         };
-        compare(name + ", " + std::to_string(tapsLen) + " taps", len, [&] { variant(src, dst, len, state); }, plain, goal);
+        compare(
+            name + ", " + std::to_string(tapsLen) + " taps", len, [&] { variant(src, dst, len, state); }, plain, goal);
         yrksFIRFree_32f(state);
     };
     const auto inPlace = [](float*, float* x, int len, auto* state) {

@@ -10,6 +10,9 @@
 
 #include "bench.h"
 
+// A mark that liquid-dsp 1.5 meant for its neighbour lies on eqlms_rrrf_push.
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"
+
 using namespace bench;
 
 namespace {
@@ -68,10 +71,11 @@ const Group single("FIR one sample", [] {
         yrksFIRInitAlloc_32f(&state, f.taps, tapsLen, nullptr);
         f.against("yrksFIROne_32f", goal, with(yrksFIROne_32f, state));
         firfilt_rrrf rival = firfilt_rrrf_create(f.taps, tapsLen);
-        compare(named("yrksFIROne_32f", tapsLen, "liquid"), len, f.eachSample(with(yrksFIROne_32f, state)), f.eachSample([=](float x, float* y) {
-            firfilt_rrrf_push(rival, x);
-            firfilt_rrrf_execute(rival, y);
-        }));
+        compare(named("yrksFIROne_32f", tapsLen, "liquid"), len, f.eachSample(with(yrksFIROne_32f, state)),
+                f.eachSample([=](float x, float* y) {
+                    firfilt_rrrf_push(rival, x);
+                    firfilt_rrrf_execute(rival, y);
+                }));
         firfilt_rrrf_destroy(rival);
         yrksFIRFree_32f(state);
     }
@@ -121,12 +125,14 @@ const Group adaptive("FIR adaptive", [] {
         yrksFIRLMSFree_32f(state);
     }
     Filter<float> f(128);
-    compare(named("yrksFIRLMSOne_Direct_32f", 128, "VOLK"), len,
-            f.eachSample([&](float x, float* y) { yrksFIRLMSOne_Direct_32f(x, 1000, y, f.taps, 128, mu, f.line, &f.index); }),
+    compare(named("yrksFIRLMSOne_Direct_32f", 128, "VOLK"), len, f.eachSample([&](float x, float* y) {
+        yrksFIRLMSOne_Direct_32f(x, 1000, y, f.taps, 128, mu, f.line, &f.index);
+    }),
             f.eachSample([&](float x, float* y) { adapt(f.push(x), 1000, y, f.taps, f.tapsLen); }), 1.2);
 });
 
-[[gnu::noinline]] void tapByTap(const float* x, const float* taps, const std::vector<int32_t>& positions, float* __restrict dst, int n)
+[[gnu::noinline]] void tapByTap(const float* x, const float* taps, const std::vector<int32_t>& positions,
+                                float* __restrict dst, int n)
 {
     std::fill_n(dst, n, 0);
     for (std::size_t k = 0; k < positions.size(); ++k) {
@@ -151,7 +157,8 @@ const Group sparse("FIR sparse", [] {
             tapByTap(line + order, taps, positions, dst, n);
             std::copy_n(line + n, order, +line);
         };
-        compare(named("yrksFIRSparse_32f", count, "loop"), n, [&] { yrksFIRSparse_32f(src, dst, n, state); }, theirs, goal);
+        compare(
+            named("yrksFIRSparse_32f", count, "loop"), n, [&] { yrksFIRSparse_32f(src, dst, n, state); }, theirs, goal);
     }
 });
 

@@ -110,15 +110,6 @@ struct Ours {
     YrkStatus (*free)(State*);
 };
 
-class OneThread {
-public:
-    OneThread() { omp_set_num_threads(1); }
-    ~OneThread() { omp_set_num_threads(before); }
-
-private:
-    int before = omp_get_max_threads();
-};
-
 void againstLiquid(Ours<float, float, YrksFIRMRState_32f>& ours)
 {
     const Case c = ours.c;

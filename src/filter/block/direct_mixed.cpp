@@ -11,63 +11,58 @@ using std::ptrdiff_t;
 template <class Tap>
 using Sums = Vec<Wrapping<Tap>>;
 
-// The terms of a register of outputs, from the oldest sample on: samples(k) meets the k-th tap from the end.
+// The terms of some registers of outputs, from the oldest sample on: samples(k) meets the k-th tap from the end.
 template <class Tap, class Samples>
 struct Terms {
     using V = Sums<Tap>;
+    using Outputs = std::invoke_result_t<Samples, ptrdiff_t>;
 
     Samples samples;
     const Tap* lastTap;
     ptrdiff_t count;
 
-    V tap(ptrdiff_t k, int part = 0) const { return repeat<V>((const Element<V>*)(lastTap - k) + part); }
+    // With the terms first, first + step, ... below end. A complex one is x * re(h) + i * x * im(h): its two halves are
+    // added in turn, unless it is formed whole.
+    template <bool whole = false>
+    Outputs added(Outputs sums, ptrdiff_t first, ptrdiff_t end, int step = 1) const
+    {
+        for (ptrdiff_t k = first; k < end; k += step) {
+            const auto* tap = (const Element<V>*)(lastTap - k);
+            const V re = repeat<V>(tap), im = repeat<V>(tap + partsOf<Tap> - 1);
+            const auto plusTerm = [=](V sum, V x) {
+                if constexpr (partsOf<Tap> == 1) return sum + x * re;
+                else if constexpr (isInteger<Tap>)
+                    return sum + x * re + V{x[1], x[0], x[3], x[2]} * V{-im[0], im[0], -im[0], im[0]};
+                else if constexpr (whole) return sum + subAdd(x * re, swapParts(x) * im);
+                else return subAdd(sum + x * re, swapParts(x) * im);
+            };
+            sums = piecewise(plusTerm, sums, samples(k));
+        }
+        return sums;
+    }
 
-    // sum + x * re(h) + i * x * im(h), in that order.
-    V plusTimes(V sum, ptrdiff_t k) const
-    {
-        const V x = samples(k), real = sum + x * tap(k);
-        if constexpr (partsOf<Tap> == 1) return real;
-        else if constexpr (isInteger<Tap>) return real + V{x[1], x[0], x[3], x[2]} * (tap(k, 1) * V{~0u, 1, ~0u, 1});
-        else return subAdd(real, swapParts(x) * tap(k, 1));
-    }
-    // A complex product is formed whole.
-    V operator[](ptrdiff_t k) const
-    {
-        const V x = samples(k);
-        if constexpr (partsOf<Tap> == 1) return x * tap(k);
-        else return subAdd(x * tap(k), swapParts(x) * tap(k, 1));
-    }
-
-    V oneAtATime(V sum, ptrdiff_t from) const
-    {
-        for (ptrdiff_t k = from; k < count; ++k) sum = plusTimes(sum, k);
-        return sum;
-    }
+    Outputs oneAtATime() const { return added(Outputs(), 0, count); }
 
     // The terms of whole blocks go to the partial sums in turn; join makes one of those, and the rest follows.
-    template <int partials, int block>
-    V inBlocks(auto join) const
+    Outputs inBlocks(int partials, int block, auto join) const
     {
-        V s[partials] = {};
-        const ptrdiff_t whole = count / block * block;
-        for (ptrdiff_t k = 0; k < whole; k += partials)
-            unrolled<0, partials - 1>([&](int i) { s[i] += (*this)[k + i]; });
-        return oneAtATime(join(s), whole);
+        const ptrdiff_t end = count / block * block;
+        return added(join([&](int i) { return added<true>(Outputs(), i, end, partials); }), end, count);
     }
 };
 
 // --- The orders ------------------------------------------------------------------------------------------------------
 
-constexpr auto inTurn = [](auto terms) { return terms.oneAtATime(decltype(terms.tap(0)){}, 0); };
+constexpr auto inTurn = [](auto terms) { return terms.oneAtATime(); };
 
 constexpr auto eightByEight = [](auto terms) {
-    return terms.template inBlocks<8, 8>(
-        [](auto* s) { return ((s[0] + s[4]) + (s[1] + s[5])) + ((s[2] + s[6]) + (s[3] + s[7])); });
+    return terms.inBlocks(8, 8,
+                          [](auto s) { return ((s(0) + s(4)) + (s(1) + s(5))) + ((s(2) + s(6)) + (s(3) + s(7))); });
 };
 
 template <int block>
 constexpr auto fourBy =
-    [](auto terms) { return terms.template inBlocks<4, block>([](auto* s) { return (s[0] + s[2]) + (s[1] + s[3]); }); };
+    [](auto terms) { return terms.inBlocks(4, block, [](auto s) { return (s(0) + s(2)) + (s(1) + s(3)); }); };
 
 // One output, in an order that follows the address of its window: blocks of 16 terms begin on a 32-byte boundary.
 template <class Sample>
@@ -125,11 +120,11 @@ constexpr int pieceLen = 16384 / sizeof(Tap);
 
 // The sums take the place of the oldest samples, which no later output needs.
 template <class Order, class Stage, class Data, class Tap>
-void byPieces(Order order, Stage stage, const Data* src, Data* dst, int n, const Tap* taps, int tapsLen, Data* line,
-              int* index)
+[[gnu::flatten]] void byPieces(Order order, Stage stage, const Data* src, Data* dst, int n, const Tap* taps,
+                               int tapsLen, Data* line, int* index)
 {
-    using V = Sums<Tap>;
-    using R = Element<V>;
+    using R = Wrapping<Tap>;
+    using V = Lanes<R, 4 * registerLanes<R>>;
     constexpr int width = sizeof(V) / sizeof(Tap);
     const int past = tapsLen - 1, room = (pieceLen<Tap> - past - width) / width * width;
     Tap piece[pieceLen<Tap>];
@@ -165,7 +160,7 @@ template <class Order, class Data, class Tap>
         else return outputFor<Tap, Data, Rounding::halfAway>(scaleFactor);
     }();
     if constexpr (!std::is_same_v<Order, ByAddress>) {
-        if (n > 1 && tapsLen <= pieceLen<Tap> / 2) {
+        if (n > 2 && tapsLen <= pieceLen<Tap> / 2) {
             byPieces(order, stage, src, dst, n, taps, tapsLen, line, index);
             return yrkStsOk;
         }

@@ -119,10 +119,12 @@ FIRRecord<Tap>* layOut(const FIRPlan& plan, u8* buffer)
     record->tapsLen = plan.tapsLen;
     record->pTaps = (Tap*)areas.room;
     if (plan.hasDelayLine) {
-        const u64 tapBytes = alignUp(plan.tapsLen * sizeof(Tap));
-        record->pDlyLine = areas.room + tapBytes;
+        // Single samples load the taps of the past by registers from the last one back, so that ends on a boundary.
+        const u64 pastTaps = alignUp((plan.tapsLen - 1) * sizeof(Tap)), lineStart = pastTaps + 2 * boundary;
+        record->pTaps = (Tap*)(areas.room + pastTaps) - (plan.tapsLen - 1);
+        record->pDlyLine = areas.room + lineStart;
         record->dlyLen = plan.tapsLen;
-        record->dlyRoom = int((plan.room - tapBytes) / sizeof(Tap));
+        record->dlyRoom = int((plan.room - lineStart) / sizeof(Tap));
     }
     record->numThreads = plan.threads;
     record->fftLen = -1;

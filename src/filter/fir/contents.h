@@ -36,9 +36,9 @@ void setTaps(FIRRecord<Tap>& record, const Given* taps, int factor = 0);
 template <class Tap>
 void noteNewest(FIRRecord<Tap>& record)
 {
-    const u8* end = (const u8*)((const Tap*)record.pDlyLine + record.dlyIndex + record.dlyLen);
-    // The taps lie before a line that is shorter, and what isn't of the line is never used.
-    std::memcpy(record.newest, end - sizeof record.newest, sizeof record.newest);
+    using V = Vec<Part<Tap>>;
+    const Tap* end = (const Tap*)record.pDlyLine + record.dlyIndex + record.dlyLen;
+    store(record.newest(), load<V>(parts(end) - laneCount<V>)); // what lies before a short line is never used
 }
 
 // Takes the record's dlyLen past samples, newest first; null stands for zeros.

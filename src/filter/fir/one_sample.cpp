@@ -1,8 +1,6 @@
 // Filtering sample by sample, with a record and without.
 #include "one_sample.h"
 
-#include <iterator>
-
 using namespace yrk;
 
 namespace {
@@ -28,9 +26,8 @@ template <class State, class Data = typename State::Data>
     Tap* line = (Tap*)record->pDlyLine;
     const Tap x = widenedSample<Tap>(src);
     const int tapsLen = record->tapsLen, index = record->dlyIndex;
-    const auto sum =
-        windowSum<TapOrder::reversed>(x, line + index + 1, std::end(record->newest), record->pTaps, tapsLen);
-    store(record->newest, shiftedIn(load<Vec<Part<Tap>>>(record->newest), x));
+    const auto sum = windowSum<TapOrder::reversed>(x, line + index + 1, parts(line), record->pTaps, tapsLen);
+    store(record->newest(), shiftedIn(load<Vec<Part<Tap>>>(record->newest()), x));
     record->dlyIndex = pushSample(x, line, index, tapsLen);
     if constexpr (isInteger<Tap>) storeOutput(ShiftedOutput::held(s64(record->tapsFactor) - scaleFactor), sum, dst);
     else storeOutput(outputFor<Tap, Data, Rounding::callers>(scaleFactor), sum, dst);

@@ -60,6 +60,7 @@ struct Accumulator {
 
     void add(Operand x, Operand h)
     {
+        if constexpr (isComplex) x = inRegister(x), h = inRegister(h);
         if constexpr (inPairs) straight += (Vec<R>)pairProducts(x, h);
         else straight += x * h;
         if constexpr (isComplex) crossed += x * arranged(h, [](int i) { return i ^ 1; });
@@ -112,14 +113,18 @@ SumOf<Tap> windowSum(Sample x, const Sample* past, const Part<Sample>* end, cons
     return plusProduct(sum, x, tap(tapsLen - 1));
 }
 
-// One step on a caller's delay line, with taps in their natural order.
+// One step on a caller's delay line, with taps in their natural order. The sample is stored as soon as the end of the
+// past is read, since the next step has to wait for it.
 template <class Sample, class Tap>
 SumOf<Tap> ownsFIROneDirect(Sample x, const Tap* taps, int tapsLen, Sample* line, int* index)
 {
+    using Newest = Lanes<Part<Sample>, laneCount<typename Accumulator<Tap>::Operand>>;
+    constexpr int lanes = laneCount<Newest>;
     const Sample* past = pastOf(line, *index, tapsLen);
-    const SumOf<Tap> sum = windowSum<TapOrder::natural>(x, past, parts(past + tapsLen - 1), taps, tapsLen);
+    Part<Sample> newest[lanes];
+    store(newest, tapsLen > lanes / partsOf<Sample> ? load<Newest>(parts(past + tapsLen - 1) - lanes) : Newest());
     *index = pushSample(x, line, *index, tapsLen);
-    return sum;
+    return windowSum<TapOrder::natural>(x, past, newest + lanes, taps, tapsLen);
 }
 
 } // namespace yrk

@@ -32,11 +32,10 @@ struct FIRRecord {
     void* pWork;
 
     // Single-rate records.
-    s32 dlyRoom;                                // samples at pDlyLine: what lies behind the line is scratch
-    Part<Tap> newest[registerLanes<Part<Tap>>]; // the end of the delay line once more, for filtering single samples
-    s32 fftLen;                                 // below 1 without an FFT image
-    s32 numThreads;                             // that there are data blocks and work buffers for
-    s32 fftWorkSize;                            // from one thread's work buffer to the next
+    s32 dlyRoom;     // samples at pDlyLine: what lies behind the line is scratch
+    s32 fftLen;      // below 1 without an FFT image
+    s32 numThreads;  // that there are data blocks and work buffers for
+    s32 fftWorkSize; // from one thread's work buffer to the next
     const FFTRecord<Part<Tap>>* pFFTSpec;
     Tap* pTapsSpec;
     Tap* pThreadData;
@@ -51,6 +50,8 @@ struct FIRRecord {
 
     YrkRoundMode roundMode; // of the streams of 16-bit samples
 
+    // In front of a single-rate delay line: its last register once more, for filtering single samples.
+    Part<Tap>* newest() const { return (Part<Tap>*)pDlyLine - registerLanes<Part<Tap>>; }
     bool isMultiRate() const { return upFactor > 0; }
 };
 
