@@ -13,15 +13,43 @@ using namespace yrk;
 
 namespace {
 
-using Number = Complex<f64>;
+using Number = OnePoint<f64>;
 
-Number times(Number a, Number b) { return twiddled<fwd>(a, b.re, b.im); }
+Number timesI(Number a) { return _mm_addsub_pd(Number{}, Number{a[1], a[0]}); }
+Number times(Number a, Number b) { return _mm_addsub_pd(a * b[0], Number{a[1], a[0]} * b[1]); }
 
 // e^(-2 pi i turns)
 Number rotation(f64 turns)
 {
     const f64 angle = (turns - std::floor(turns + 0.5)) * 6.283185307179586;
-    return {std::cos(angle), -std::sin(angle)};
+    return Number{std::cos(angle), -std::sin(angle)};
+}
+
+// Fewer numbers than a register holds, and zeros behind them.
+template <class T>
+Vec<T> firstNumbers(const T* src, int count)
+{
+    return loadWhere(firstLanes<T>(count), src);
+}
+Vec<f32> firstNumbers(const s16* src, int count)
+{
+    s16 numbers[8] = {};
+#pragma GCC unroll 7
+    for (int i = 0; i < std::min(count, 7); ++i) numbers[i] = read(src + i);
+    return convert<f32>(load<Vec<s16>>(numbers));
+}
+
+// The lower half of the lanes plus w times the upper half, in doubles.
+auto halved(Complex<Vec<f64>> x, Number w)
+{
+    const Complex<Number> lower = {low(x.re), low(x.im)}, upper = {high(x.re), high(x.im)};
+    return lower + twiddled<fwd>(upper, Number{w[0], w[0]}, Number{w[1], w[1]});
+}
+auto halved(Complex<Vec<f32>> x, Number w)
+{
+    using V = Vec<f64>;
+    const Halves<V> re = convert<f64>(x.re), im = convert<f64>(x.im);
+    return Complex<V>{re.lo, im.lo} + twiddled<fwd>({re.hi, im.hi}, broadcast<V>(w[0]), broadcast<V>(w[1]));
 }
 
 // Of count numbers, in runs of one for real samples or two for complex ones.
@@ -29,40 +57,42 @@ template <class T, int run, class S>
 WHOLE Number sumOfPowers(const S* src, std::ptrdiff_t count, f64 freq, Number w)
 {
     using V = Vec<T>;
-    constexpr int width = registerLanes<T>, samples = width / run, block = 8 * width;
+    constexpr int width = registerLanes<T>, block = 8 * width;
 
-    Number powers[9] = {{1, 0}, w};
-    for (int reached = 1; reached < samples; reached *= 2) powers[1] = times(powers[1], powers[1]);
-    unrolled<2, 8>([&](int r) { powers[r] = times(powers[r / 2], powers[r - r / 2]); });
+    // The rotations between numbers 2 and 4 places apart, and between registers.
+    const Number by2 = run == 2 ? w : times(w, w), by4 = times(by2, by2);
+    const Number byOne = width == 4 ? by4 : times(by4, by4), byTwo = times(byOne, byOne), byFour = times(byTwo, byTwo);
     // The error of the step grows with every block, and a product of doubles has too much of it for doubles.
-    if constexpr (sizeof(T) == 8) powers[8] = rotation(freq * (8 * samples));
-    Complex<V> turns[9];
-    unrolled<1, 8>([&](int r) { turns[r] = {broadcast<V>(T(powers[r].re)), broadcast<V>(T(powers[r].im))}; });
+    const Number byBlock = sizeof(T) == 8 ? rotation(freq * (block / run)) : times(byFour, byFour);
+    const auto inLanes = [](Number z) { return Complex<V>{broadcast<V>(T(z[0])), broadcast<V>(T(z[1]))}; };
+    const Complex<V> turns[] = {inLanes(byOne), inLanes(byTwo), inLanes(times(byOne, byTwo))};
+    const Complex<V> toMiddle = inLanes(byFour), step = inLanes(byBlock);
 
-    const auto sumOfBlock = [&](const S* numbers) {
-        const auto at = [=](int r) { return inRegister(convert<T>(load<Lanes<S, width>>(numbers + r * width))); };
-        Complex<V> sum = turns[1] * at(1);
-        unrolled<2, 7>([&](int r) { sum = sum + turns[r] * at(r); });
-        return Complex<V>{sum.re + at(0), sum.im};
+    const auto whole = [=](std::ptrdiff_t i) { return inRegister(convert<T>(load<Lanes<S, width>>(src + i))); };
+    const auto sumOfBlock = [&](auto numbers) {
+        // Seen from register 4, those on either side have conjugate rotations: all fit the processor's registers.
+        const auto pair = [&](int distance) {
+            const V above = numbers((4 + distance) * width), below = numbers((4 - distance) * width);
+            return Complex<V>{(above + below) * turns[distance - 1].re, (above - below) * turns[distance - 1].im};
+        };
+        const Complex<V> pairs = pair(1) + pair(2) + pair(3);
+        const Complex<V> sum = twiddled<fwd>({pairs.re + numbers(4 * width), pairs.im}, toMiddle.re, toMiddle.im);
+        return Complex<V>{sum.re + numbers(0), sum.im};
     };
     std::ptrdiff_t i = count / block * block;
     Complex<V> sum = {};
-    if (i < count) {
-        S rest[block] = {};
-        std::memcpy(rest, src + i, (count - i) * sizeof(S));
-        sum = sumOfBlock(rest);
+    if (const int rest = int(count - i); rest > 0) {
+        const V last = firstNumbers(src + count - rest % width, rest % width);
+        sum = sumOfBlock([&](int k) { return k + width <= rest ? whole(i + k) : k < rest ? last : V{}; });
     }
-    while ((i -= block) >= 0) sum = twiddled<fwd>(sum, turns[8].re, turns[8].im) + sumOfBlock(src + i);
+    while ((i -= block) >= 0)
+        sum = twiddled<fwd>(sum, step.re, step.im) + sumOfBlock([&](int k) { return whole(i + k); });
 
-    Number sums[samples];
-    unrolled<0, samples - 1>([&](int k) {
-        sums[k] = {sum.re[run * k], sum.im[run * k]};
-        if constexpr (run == 2) sums[k] = minusI<inv>(sums[k], Number{sum.re[2 * k + 1], sum.im[2 * k + 1]});
-    });
-#pragma GCC unroll 3
-    for (int left = samples / 2; left > 0; left /= 2, w = times(w, w))
-        for (int k = 0; k < left; ++k) sums[k] = sums[2 * k] + times(sums[2 * k + 1], w);
-    return sums[0];
+    Complex<Number> two;
+    if constexpr (width == 8) two = halved(halved(sum, by4), by2);
+    else two = halved(sum, by2);
+    const Number first = {two.re[0], two.im[0]}, second = {two.re[1], two.im[1]};
+    return first + (run == 2 ? timesI(second) : times(second, w));
 }
 
 // The sum of w^n from first to below end, by doubling: a quotient would lose all digits where w is near 1.
@@ -79,7 +109,7 @@ Number geometricSum(Number w, int first, int end)
 }
 
 template <class S, class T>
-Complex<T> ownsGoertz(const S* src, int len, T freq)
+Number ownsGoertz(const S* src, int len, T freq)
 {
     constexpr int run = partsOf<S>;
     const Number w = rotation(freq);
@@ -90,9 +120,9 @@ Complex<T> ownsGoertz(const S* src, int len, T freq)
     } else if constexpr (run == 1) {
         // Callers know real samples to carry this imaginary part, all but the first few.
         const int first = len % (std::is_integral_v<S> ? 4 : 2);
-        sum = minusI<inv>(sum, geometricSum(w, first, len) * f64(1.0e-7f));
+        sum = sum + timesI(geometricSum(w, first, len) * f64(1.0e-7f));
     }
-    return {T(sum.re), T(sum.im)};
+    return sum;
 }
 
 template <int bins, class S, class D, class T>
@@ -104,8 +134,8 @@ YrkStatus run(const S* src, int len, D* dst, const T* freq, int sf = 0)
         if (!(read(freq + k) >= 0 && read(freq + k) < 1)) return yrkStsBadRelFreq;
     T results[2 * bins];
     for (int k = 0; k < bins; ++k) {
-        const Complex<T> bin = ownsGoertz(src, len, read(freq + k));
-        results[2 * k] = bin.re, results[2 * k + 1] = bin.im;
+        const Number bin = ownsGoertz(src, len, read(freq + k));
+        results[2 * k] = T(bin[0]), results[2 * k + 1] = T(bin[1]);
     }
     if constexpr (std::is_same_v<D, s16c>) narrow(results, parts(dst), 2 * bins, std::clamp(sf, -127, 126));
     else std::memcpy(dst, results, sizeof results);

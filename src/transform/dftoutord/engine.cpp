@@ -51,15 +51,18 @@ private:
     // f(where the rows of a square lie in the vector, where its columns lie here)
     WHOLE void forSquares(Index count, auto f)
     {
-        const Index length = strand, last = (strands - 1) * length;
-        Vec<T>* tile = registers;
-        for (Index first = done * points * length; count > 0; --count, first += points * length, tile += length) {
+        const Index length = strand, begin = done * points * length, last = (strands - 1) * length;
+        const auto ofGroup = [&](Index group, auto bounded) {
             forRegisters<points>(length, [&](Index k) {
                 Index places[points];
-                unrolled<0, points - 1>([&](int i) { places[i] = std::min(first + i * length, last) + k; });
-                f(places, tile + k);
+                unrolled<0, points - 1>([&](int i) { places[i] = bounded(begin + (group * points + i) * length) + k; });
+                f(places, registers + group * length + k);
             });
-        }
+        };
+        const Index whole = std::min(count, strands / points - done);
+        for (Index group = 0; group < whole; ++group) ofGroup(group, [](Index place) { return place; });
+        // Lanes beyond the last strand repeat it.
+        if (whole < count) ofGroup(whole, [=](Index place) { return std::min(place, last); });
     }
 
     const Levels<T>& levels;

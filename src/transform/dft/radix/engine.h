@@ -9,11 +9,20 @@
 
 namespace yrk::dft {
 
-// With one column, the lanes hold neighbouring rows, and the results are transposed. signs are flipped in the source.
+// The signs to flip for a conjugate, or none.
+template <class T>
+Vec<T> conjugating(bool inverse)
+{
+    static constexpr T signs[2][2] = {{0, 0}, {0, -0.}};
+    return everywhere(signs[inverse]);
+}
+
+// With one column, the lanes hold neighbouring rows, and the results are transposed.
 template <class R, class Src, class T>
-WHOLE void ownsDFTFirst(const Pass<T>& pass, Src src, Interleaved<T> dst, Vec<T> signs)
+WHOLE void ownsDFTFirst(const Pass<T>& pass, Src src, Interleaved<T> dst, bool inverse)
 {
     constexpr int points = registerPoints<T>;
+    const Vec<T> signs = conjugating<T>(inverse);
     const R radix(pass.matrix);
     const Index rows = pass.rows;
     const Point<T>* w = pass.twiddles;
@@ -53,10 +62,11 @@ WHOLE void ownsDFTStage(const Pass<T>& pass, Src src, Dst dst)
     }
 }
 
-// With one row, the twiddle factors are 1 and the results go where the legs were. They are multiplied by factors.
+// With one row, the twiddle factors are 1 and the results go where the legs were.
 template <class R, class Dst, class T>
-WHOLE void ownsDFTLast(const Pass<T>& pass, Interleaved<const T> src, Dst dst, Vec<T> factors)
+WHOLE void ownsDFTLast(const Pass<T>& pass, Interleaved<const T> src, Dst dst, bool inverse, T factor)
 {
+    const Vec<T> factors = flipBits(broadcast<Vec<T>>(factor), conjugating<T>(inverse));
     const R radix(pass.matrix);
     const Index columns = pass.columns;
     forRegisters<registerPoints<T>>(columns, [&](Index i) {
@@ -68,11 +78,11 @@ WHOLE void ownsDFTLast(const Pass<T>& pass, Interleaved<const T> src, Dst dst, V
 // --- The kernel of a pass --------------------------------------------------------------------------------------------
 
 template <class Src, class T>
-void runFirst(const Pass<T>& pass, Src src, Interleaved<T> dst, Vec<T> signs)
+void runFirst(const Pass<T>& pass, Src src, Interleaved<T> dst, bool inverse)
 {
-    static constexpr ByRadix<T, void (*)(const Pass<T>&, Src, Interleaved<T>, Vec<T>)> kernels(
+    static constexpr ByRadix<T, void (*)(const Pass<T>&, Src, Interleaved<T>, bool)> kernels(
         []<class R> { return ownsDFTFirst<R, Src, T>; });
-    kernels[pass.radix](pass, src, dst, signs);
+    kernels[pass.radix](pass, src, dst, inverse);
 }
 
 template <class Src, class Dst, class T>
@@ -84,11 +94,11 @@ void runStage(const Pass<T>& pass, Src src, Dst dst)
 }
 
 template <class Dst, class T>
-void runLast(const Pass<T>& pass, Interleaved<const T> src, Dst dst, Vec<T> factors)
+void runLast(const Pass<T>& pass, Interleaved<const T> src, Dst dst, bool inverse, T factor)
 {
-    static constexpr ByRadix<T, void (*)(const Pass<T>&, Interleaved<const T>, Dst, Vec<T>)> kernels(
+    static constexpr ByRadix<T, void (*)(const Pass<T>&, Interleaved<const T>, Dst, bool, T)> kernels(
         []<class R> { return ownsDFTLast<R, Dst, T>; });
-    kernels[pass.radix](pass, src, dst, factors);
+    kernels[pass.radix](pass, src, dst, inverse, factor);
 }
 
 // --- The transform ---------------------------------------------------------------------------------------------------
@@ -96,7 +106,7 @@ void runLast(const Pass<T>& pass, Interleaved<const T> src, Dst dst, Vec<T> fact
 // Twice or three times a radix has too few rows to fill a register: the first pass runs over both ends, so it runs on
 // the stack.
 template <template <class> class Points, class T>
-[[gnu::noinline]] void runNarrow(const Pass<T>* pass, Points<const T> src, Points<T> dst, Vec<T> signs, Vec<T> factors)
+[[gnu::noinline]] void runNarrow(const Pass<T>* pass, Points<const T> src, Points<T> dst, bool inverse, T factor)
 {
     const int n = pass->radix * pass->rows;
     Vec<T> in[largestFactor], out[largestFactor];
@@ -105,17 +115,15 @@ template <template <class> class Points, class T>
     else padded = {(T*)in};
     putPoints(padded, n, Vec<T>{});
     forRegisters<registerPoints<T>>(n, [&](Index i) { putPoints(padded, i, pointsAt(src, i)); });
-    runFirst(pass[0], readOnly(padded), Interleaved<T>{(T*)out}, signs);
-    runLast(pass[1], Interleaved<const T>{(T*)out}, dst, factors);
+    runFirst(pass[0], readOnly(padded), Interleaved<T>{(T*)out}, inverse);
+    runLast(pass[1], Interleaved<const T>{(T*)out}, dst, inverse, factor);
 }
 
 template <template <class> class Points, class T>
 void ownsDFTFactor(const Passes<T>& passes, bool inverse, T factor, Points<const T> src, Points<T> dst, T* work)
 {
-    const Vec<T> signs = everywhere(T(0), inverse ? T(-0.) : T(0));
-    const Vec<T> factors = flipBits(broadcast<Vec<T>>(factor), signs);
     const Pass<T>*pass = passes.list, *last = pass + passes.count - 1;
-    if (pass->rows < registerPoints<T>) return runNarrow(pass, src, dst, signs, factors);
+    if (pass->rows < registerPoints<T>) return runNarrow(pass, src, dst, inverse, factor);
 
     // An odd number of passes begins in the destination, where that is free.
     constexpr bool isInterleaved = std::is_same_v<Points<T>, Interleaved<T>>;
@@ -124,7 +132,7 @@ void ownsDFTFactor(const Passes<T>& passes, bool inverse, T factor, Points<const
     if constexpr (isInterleaved) {
         if (passes.count % 2 == 1 && src.parts != dst.parts) first = dst;
     }
-    runFirst(*pass, src, first, signs);
+    runFirst(*pass, src, first, inverse);
     bool inBuffer = first.parts == work;
     for (++pass; pass < last; ++pass, inBuffer = !inBuffer) {
         if (inBuffer) runStage(*pass, readOnly(buffer), dst);
@@ -133,11 +141,11 @@ void ownsDFTFactor(const Passes<T>& passes, bool inverse, T factor, Points<const
     if (!inBuffer) {
         // The last pass can run in place, unless its last register overlaps.
         if constexpr (isInterleaved) {
-            if (last->columns % registerPoints<T> == 0) return runLast(*last, readOnly(dst), dst, factors);
+            if (last->columns % registerPoints<T> == 0) return runLast(*last, readOnly(dst), dst, inverse, factor);
         }
         copyPoints(readOnly(dst), buffer, last->radix * last->columns);
     }
-    runLast(*last, readOnly(buffer), dst, factors);
+    runLast(*last, readOnly(buffer), dst, inverse, factor);
 }
 
 } // namespace yrk::dft
