@@ -6,6 +6,9 @@ namespace yrk::dft {
 constexpr int largestFactor = 149;
 constexpr int mostFactors = 20;
 
+// Tenths of a processor's cycle. Whole numbers, so that no rounding mode has a say in a plan.
+using Cost = long long;
+
 // A 2 if one is left over, the 4s, then the odd primes in ascending order.
 struct Factors {
     int count = 0; // none where the length is a prime, or has one above the largest factor

@@ -12,11 +12,11 @@ namespace {
 constexpr int longestInOnePass = 64;
 
 template <class T>
-f32 costOfColumn(int rows)
+Cost costOfColumn(int rows)
 {
     const Method method = methodOf(rows);
     if (method == Method::factored) return costOfPasses<T>(rows);
-    return 20 + (method == Method::small ? 3.f * rows : f32(rows) * rows / (2 * registerLanes<T>));
+    return 200 + (method == Method::small ? 30 * rows : 8 * rows * rows / registerLanes<T>);
 }
 
 template <class T>
@@ -24,13 +24,13 @@ int cheapestRadix(int n)
 {
     if (n <= longestInOnePass) return n;
     int best = 0;
-    f32 least = std::numeric_limits<f32>::max();
+    Cost least = std::numeric_limits<Cost>::max();
     for (int radix = 3; radix <= largestFactor && n / radix >= registerLanes<T>; radix += 2) {
         if (n % radix != 0) continue;
         const int half = radix / 2, rows = n / radix;
-        const f32 pass = registersFor(rows, registerLanes<T>) * costOfAnyRadix(radix);
+        const Cost pass = registersFor(rows, registerLanes<T>) * costOfAnyRadix(radix);
         if (pass > least) break;
-        const f32 cost = pass + (half + 1) * costOfColumn<T>(rows);
+        const Cost cost = pass + (half + 1) * costOfColumn<T>(rows);
         if (cost < least) least = cost, best = radix;
     }
     return best;

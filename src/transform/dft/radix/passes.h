@@ -28,9 +28,9 @@ struct Passes {
 template <class T>
 bool ownsDFTInitFactors(Passes<T>& passes, int n, Roots<T> roots, Tables& tables);
 
-// What that length takes, in the cycles of a processor.
+// What that length takes.
 template <class T>
-f32 costOfPasses(int n);
+Cost costOfPasses(int n);
 
 // The transform times a factor. The work buffer holds as many points, and dst may be src.
 template <template <class> class Points, class T>

@@ -12,35 +12,34 @@ namespace {
 // In the first pass floats take more to transpose than doubles.
 enum Role { firstOfFloats, firstOfDoubles, stage, last };
 
-// Cycles of one butterfly, fitted to the times of all plans of the lengths up to 2600. With them the search is half a
-// percent from the best plan on average.
-f32 costOfButterfly(int radix, Role role)
+// Of one butterfly: a least-squares fit to the times of the better plans of lengths that stay in the first cache.
+Cost costOfButterfly(int radix, Role role)
 {
     // clang-format off
-    static constexpr f32 cycles[][largestFixedRadix + 1] = {
-        //     2    3    4     5     6     7     8     9     10    11    12    13    14    15    16             20
-        {0, 0, 0,   0,   7.1,  18.3, 18.2, 28.6, 26.5, 48.7, 39.8, 56.8, 42.2, 76.5, 62.8, 69.5, 62.2, 0, 0, 0, 81.2},
-        {0, 0, 3.5, 5.1, 5.8,  13.6, 14.2, 23.6, 23.5, 40.6, 33.1, 53.1, 38.2, 72.8, 56.9, 62.1, 58.5, 0, 0, 0, 78.5},
-        {0, 0, 4.5, 7.2, 9.7,  16.3, 18.7, 30,   28.6, 44.9, 40,   62.4, 47.4, 84.9, 67.1, 74,   74,   0, 0, 0, 97.8},
-        {0, 0, 3.3, 5.2, 7.6,  12.1, 13.6, 22.3, 21.5, 35.1, 32,   57.4, 37.9, 77.3, 60.5, 64.1, 62.8, 0, 0, 0, 87.2}};
+    static constexpr s16 costs[][largestFixedRadix + 1] = {
+        //           2    3    4    5    6    7    8    9   10   11   12   13   14   15   16                  20
+        {  0,   0,   0,   0,  71, 183, 182, 286, 265, 487, 398, 568, 422, 765, 628, 695, 622,   0,   0,   0, 812},
+        {  0,   0,  35,  51,  58, 136, 142, 236, 235, 406, 331, 531, 382, 728, 569, 621, 585,   0,   0,   0, 785},
+        {  0,   0,  45,  72,  97, 163, 187, 300, 286, 449, 400, 624, 474, 849, 671, 740, 740,   0,   0,   0, 978},
+        {  0,   0,  33,  52,  76, 121, 136, 223, 215, 351, 320, 574, 379, 773, 605, 641, 628,   0,   0,   0, 872}};
     // clang-format on
-    if (isFixedRadix(radix)) return cycles[role][radix];
-    return costOfAnyRadix(radix) + (role == last ? 0 : radix);
+    if (isFixedRadix(radix)) return costs[role][radix];
+    return costOfAnyRadix(radix) + (role == last ? 0 : 10 * radix);
 }
 
 template <class T>
-f32 costOfPass(int n, int radix, int columns)
+Cost costOfPass(int n, int radix, int columns)
 {
     constexpr int points = registerPoints<T>;
-    constexpr f32 call = 17, never = 1e30;
+    constexpr Cost call = 170, never = Cost(1) << 60;
     const int rows = n / columns / radix;
     if (columns > 1) {
-        const f32 butterflies = f32(rows) * registersFor(columns, points);
+        const Index butterflies = rows * registersFor(columns, points);
         return call + butterflies * costOfButterfly(radix, rows == 1 ? last : stage);
     }
     if (radix < points || rows == 1) return never;
-    const f32 butterfly = costOfButterfly(radix, sizeof(T) == 4 ? firstOfFloats : firstOfDoubles);
-    return call + registersFor(rows, points) * butterfly + (rows < points ? 2 * n : 0);
+    const Cost butterfly = costOfButterfly(radix, sizeof(T) == 4 ? firstOfFloats : firstOfDoubles);
+    return call + registersFor(rows, points) * butterfly + (rows < points ? 20 * n : 0);
 }
 
 // The best way on from every number of columns, found from the end backwards.
@@ -64,16 +63,16 @@ public:
         costs[count - 1] = 0;
         for (int i = count - 2; i >= 0; --i) {
             const int columns = divisors[i], left = divisors[count - 1 - i];
-            costs[i] = std::numeric_limits<f32>::max();
+            costs[i] = std::numeric_limits<Cost>::max();
             for (int c = 0; c < choices && radices[c] <= left; ++c) {
                 if (left % radices[c] != 0) continue;
-                const f32 cost = costOfPass<T>(n, radices[c], columns) + costs[placeOf(columns * radices[c])];
+                const Cost cost = costOfPass<T>(n, radices[c], columns) + costs[placeOf(columns * radices[c])];
                 if (cost < costs[i]) costs[i] = cost, best[i] = u8(radices[c]);
             }
         }
     }
 
-    f32 cost() const { return costs[0]; }
+    Cost cost() const { return costs[0]; }
     int radixAt(int columns) const { return best[placeOf(columns)]; }
 
 private:
@@ -81,7 +80,7 @@ private:
 
     static constexpr int mostDivisors = 864; // of a number below 2^27
     int count = 0, divisors[mostDivisors];
-    f32 costs[mostDivisors];
+    Cost costs[mostDivisors];
     u8 best[mostDivisors];
 };
 
@@ -105,7 +104,7 @@ const Point<T>* twiddlesOf(const Pass<T>& pass, Roots<T> roots, Tables& tables)
 } // namespace
 
 template <class T>
-f32 costOfPasses(int n)
+Cost costOfPasses(int n)
 {
     return Search<T>(n).cost();
 }
@@ -129,8 +128,8 @@ bool ownsDFTInitFactors(Passes<T>& passes, int n, Roots<T> roots, Tables& tables
     return true;
 }
 
-template f32 costOfPasses<f32>(int);
-template f32 costOfPasses<f64>(int);
+template Cost costOfPasses<f32>(int);
+template Cost costOfPasses<f64>(int);
 template bool ownsDFTInitFactors(Passes<f32>&, int, Roots<f32>, Tables&);
 template bool ownsDFTInitFactors(Passes<f64>&, int, Roots<f64>, Tables&);
 

@@ -126,8 +126,8 @@ struct AnyRadix {
     }
 };
 
-// Its cycles, roughly.
-constexpr f32 costOfAnyRadix(int radix) { return 1.5f * (radix / 2) * alignUp(radix / 2, 4) + 4 * radix; }
+// Of one butterfly, roughly.
+constexpr Cost costOfAnyRadix(int radix) { return 15 * (radix / 2) * Cost(alignUp(radix / 2, 4)) + 40 * radix; }
 
 // --- Kernels by radix ------------------------------------------------------------------------------------------------
 
