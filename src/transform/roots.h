@@ -1,6 +1,8 @@
 // Roots of unity, e^(2 pi i t / n).
 #pragma once
 
+#include <cmath>
+
 #include "common/vector.h"
 
 namespace yrk {
@@ -45,6 +47,16 @@ constexpr Root root(int t)
     t %= n;
     if (2 * t <= n) return upperRoots<n>[t];
     return {upperRoots<n>[n - t].re, -upperRoots<n>[n - t].im};
+}
+
+// Any of them, for t >= 0. The angle is measured from the nearest axis, and that in integers: the rounding of a larger
+// one would show in the last bits.
+inline Root rootOfUnity(s64 t, s64 n)
+{
+    const s64 quarters = (8 * t + n) / (2 * n);
+    const f64 rest = M_PI / 2 * (f64(4 * t - quarters * n) / f64(n)), cos = std::cos(rest), sin = std::sin(rest);
+    const Root turned[] = {{cos, sin}, {-sin, cos}, {-cos, -sin}, {sin, -cos}};
+    return turned[quarters % 4];
 }
 
 } // namespace yrk

@@ -32,9 +32,6 @@ struct DCTRecord {
     const FFTRecord<T>* fft; // of complex points
 };
 
-// e^(2 pi i t / n), for t >= 0.
-Root rootOfUnity(s64 t, s64 n);
-
 // --- The direct method (direct.cpp) ----------------------------------------------------------------------------------
 
 // The table takes 4 len values in whole registers, and for floats up to one register more.

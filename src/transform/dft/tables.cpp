@@ -1,30 +1,19 @@
 // Roots of unity, and the matrix of a directly summed transform.
 #include "tables.h"
 
-#include <cmath>
+#include "transform/roots.h"
 
 namespace yrk::dft {
 
-namespace {
-
-// For k up to n / 2. The angle is measured from the nearest axis, and that in integers: the rounding of a larger one
-// would show in the last bits.
-template <class T>
-Point<T> computedRoot(std::size_t k, std::size_t n)
-{
-    const int axis = 8 * k <= n ? 0 : 8 * k <= 3 * n ? 1 : 2;
-    const f64 angle = f64(s64(4 * k) - s64(axis * n)) * 1.5707963267948966 / f64(n);
-    const T c = T(std::cos(angle)), s = T(std::sin(angle));
-    return axis == 0 ? Point<T>{c, -s} : axis == 1 ? Point<T>{-s, -c} : Point<T>{-c, s};
-}
-
-} // namespace
-
+// Only what no symmetry gives is computed.
 template <class T>
 void ownsDFTTwiddles(std::size_t n, Point<T>* w)
 {
     std::size_t k = 0;
-    for (; k <= n / (n % 4 == 0 ? 8 : n % 2 == 0 ? 4 : 2); ++k) w[k] = computedRoot<T>(k, n);
+    for (; k <= n / (n % 4 == 0 ? 8 : n % 2 == 0 ? 4 : 2); ++k) {
+        const Root computed = rootOfUnity(k, n);
+        w[k] = {T(computed.re), T(-computed.im)};
+    }
     for (; k <= n / 4; ++k) w[k] = {-w[n / 4 - k].im, -w[n / 4 - k].re};
     for (; k <= n / 2; ++k) w[k] = {-w[n / 2 - k].re, w[n / 2 - k].im};
     for (; k < n; ++k) w[k] = {w[n - k].re, -w[n - k].im};
