@@ -43,8 +43,8 @@ std::ptrdiff_t lastRegisterOfBins(std::ptrdiff_t n)
     return std::max<std::ptrdiff_t>(n / 2 - registerLanes<T> + 1, 1);
 }
 
-// Bins k and n - k from step(those of src, the table's entries). The last register is read before anything is written,
-// so dst may be src.
+// Bins k and n - k from step(those of src, the table's entries). A last register that overlaps is read before
+// anything is written, so dst may be src.
 template <class T>
 WHOLE void forPairsOfBins(const T* src, T* dst, std::ptrdiff_t n, const T* table, auto step)
 {
@@ -55,6 +55,10 @@ WHOLE void forPairsOfBins(const T* src, T* dst, std::ptrdiff_t n, const T* table
         putFrom(dst + 2 * k, bins.lo);
         putDownFrom(dst + 2 * (n - k), bins.hi);
     };
+    if (n % (2 * registerLanes<T>) == 0) {
+        for (std::ptrdiff_t k = 1; k <= n / 2; k += registerLanes<T>) putPairs(k, pairs(k, k - 1));
+        return;
+    }
     const std::ptrdiff_t last = lastRegisterOfBins<T>(n);
     const auto middle = pairs(last, (last + registerLanes<T> - 2) & -registerLanes<T>);
     for (std::ptrdiff_t k = 1; k < last; k += registerLanes<T>) putPairs(k, pairs(k, k - 1));
