@@ -60,20 +60,20 @@ void reportError(const char* name, int n, auto transform)
     };
     const auto theirs = plan(W{}, (T*)src, (T*)other, n < 1 << 20 ? FFTW_MEASURE : FFTW_ESTIMATE);
     const auto reference = plan(Wider{}, (Wide*)in, (Wide*)exact, FFTW_ESTIMATE);
-    for (int i = 0; i < inputs; ++i) in[i] = src[i] = std::uniform_real_distribution<T>(-1, 1)(random);
-    transform((N*)(T*)src, (N*)(T*)dst);
-    W::run(theirs.get());
-    Wider::run(reference.get());
-    const auto error = [&](T* result) {
-        Wide wrong = 0, all = 0;
+    Wide wrong[2] = {}, all = 0;
+    // One short signal is a matter of luck.
+    for (int samples = 0; samples < 10000; samples += n) {
+        for (int i = 0; i < inputs; ++i) in[i] = src[i] = std::uniform_real_distribution<T>(-1, 1)(random);
+        transform((N*)(T*)src, (N*)(T*)dst);
+        W::run(theirs.get());
+        Wider::run(reference.get());
         for (int i = 0; i < results; ++i) {
-            const Wide difference = result[i] - exact[i];
-            wrong += difference * difference;
+            const Wide differences[] = {dst[i] - exact[i], other[i] - exact[i]};
+            for (int side : {0, 1}) wrong[side] += differences[side] * differences[side];
             all += exact[i] * exact[i];
         }
-        return double(std::sqrt(wrong / all));
-    };
-    const double a = error(dst), b = error(other);
+    }
+    const double a = double(std::sqrt(wrong[0] / all)), b = double(std::sqrt(wrong[1] / all));
     rows.push_back({name, std::size_t(n), 1.5 * b / std::max(a, 1e-300), 1});
     std::printf("%-32s %9d %15.2e %15.2e %7.2f%s\n", name, n, a, b, b / a, a > 1.5 * b ? "  <" : "");
 }

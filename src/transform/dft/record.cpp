@@ -32,14 +32,13 @@ int bufSizeOf(const ComplexPlan<T>& plan)
 }
 
 template <class T>
-YrkStatus planEvenReal(Record<T>& record, Roots<T> roots)
+WHOLE bool ownsDFTInitRealTwiddles(Record<T>& record, Roots<T> roots)
 {
     constexpr int width = registerLanes<T>;
-    const int n = record.len / 2;
-    const Index bins = lastRegisterOfBins<T>(n) + width - 1;
+    const Index bins = lastRegisterOfBins<T>(record.len / 2) + width - 1;
     const std::size_t values = 2 * alignUp(bins, width);
     T* table = record.tables.template allocate<T>(2 * values);
-    if (!table) return yrkStsNoMemory;
+    if (!table) return false;
     record.realFwdTab = table;
     record.realInvTab = table + values;
     forRegisters<width>(bins, [&](Index i) {
@@ -48,7 +47,14 @@ YrkStatus planEvenReal(Record<T>& record, Roots<T> roots)
         put(Blocks<T>{table + values}, 0, w);
         table += 2 * width;
     });
-    const YrkStatus status = record.plan.init(n, roots.every(2), record.tables);
+    return true;
+}
+
+template <class T>
+YrkStatus planEvenReal(Record<T>& record, Roots<T> roots)
+{
+    if (!ownsDFTInitRealTwiddles(record, roots)) return yrkStsNoMemory;
+    const YrkStatus status = record.plan.init(record.len / 2, roots.every(2), record.tables);
     if (status == yrkStsOk) record.bufSize = bufSizeOf(record.plan);
     return status;
 }
