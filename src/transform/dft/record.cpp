@@ -9,8 +9,9 @@ namespace yrk::dft {
 namespace {
 
 // The points, and room for the legs of the factors above 11. No pass needs that room, but callers count on the size.
+// Inlined: around a call of it g++ 12 forgets to clear the upper halves of the registers, which slows the caller down.
 template <class T>
-int factoredBufSize(Factors factors, int n)
+[[gnu::always_inline]] inline int factoredBufSize(Factors factors, int n)
 {
     int *list = factors.list, *last = list + factors.count - 1;
     if (n % 2 == 0) std::swap(list[list[0] != 4 && list[1] == 4], *last);
@@ -32,7 +33,7 @@ int bufSizeOf(const ComplexPlan<T>& plan)
 }
 
 template <class T>
-WHOLE bool ownsDFTInitRealTwiddles(Record<T>& record, Roots<T> roots)
+bool ownsDFTInitRealTwiddles(Record<T>& record, Roots<T> roots)
 {
     constexpr int width = registerLanes<T>;
     const Index bins = lastRegisterOfBins<T>(record.len / 2) + width - 1;
