@@ -6,7 +6,6 @@
 #pragma once
 
 #include "transform/fft/fft.h"
-#include "transform/roots.h"
 
 namespace yrk {
 

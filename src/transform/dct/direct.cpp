@@ -4,6 +4,8 @@
 // and come out: a sum and a difference, or an even and an odd coefficient. A register sums two pairs of results.
 #include "dct.h"
 
+#include "transform/twiddle.h"
+
 namespace yrk {
 
 namespace {
@@ -22,17 +24,13 @@ Angles anglesOf(int i)
     else return {i, 2 * i};
 }
 
-int registersFor(int len) { return (len + 3) / 4; }
-
-V twice(const Pair& pair) { return _mm256_broadcast_pd((const __m128d*)&pair); }
-
 // For doubles, by a table of all 4 N cosines. put(r, sums) gets the results from 4 r on.
 template <bool inverse>
-void sumAll(const DCTRecord<f64>& record, const Pair* pairs, auto put)
+void sumAll(const DCTRecord<f64>& record, const f64* pairs, auto put)
 {
     const int len = record.len, period = 4 * len;
     const f64* cosines = record.table;
-    for (int r = 0; r < registersFor(len); ++r) {
+    for (int r = 0; r < registersFor(len, 4); ++r) {
         Angles angles[4];
         unrolled<0, 3>([&](int lane) { angles[lane] = anglesOf<inverse>(4 * r + lane); });
         const auto next = [&](int lane) {
@@ -42,7 +40,8 @@ void sumAll(const DCTRecord<f64>& record, const Pair* pairs, auto put)
             return cosine;
         };
         V sums = {};
-        for (int j = 0; j < (len + 1) / 2; ++j) sums += twice(pairs[j]) * V{next(0), next(1), next(2), next(3)};
+        for (int j = 0; j < (len + 1) / 2; ++j)
+            sums += inBothHalves(pairs + 2 * j) * V{next(0), next(1), next(2), next(3)};
         put(r, sums);
     }
 }
@@ -56,16 +55,16 @@ struct Recurrence {
 
 // Some registers side by side, since each step waits for the one before; then fewer, for the rest.
 template <bool inverse, int together = 5>
-void sumAll(const DCTRecord<f32>& record, const Pair* pairs, auto put, int done = 0)
+void sumAll(const DCTRecord<f32>& record, const f64* pairs, auto put, int done = 0)
 {
     const int len = record.len;
-    for (; done + together <= registersFor(len); done += together) {
+    for (; done + together <= registersFor(len, 4); done += together) {
         const Recurrence* table = (const Recurrence*)record.table + done;
         V b0[together], b1[together] = {};
         int j = (len - 1) / 2;
-        unrolled<0, together - 1>([&](int r) { b0[r] = twice(pairs[j]); });
+        unrolled<0, together - 1>([&](int r) { b0[r] = inBothHalves(pairs + 2 * j); });
         while (--j >= 0) {
-            const V values = twice(pairs[j]);
+            const V values = inBothHalves(pairs + 2 * j);
             unrolled<0, together - 1>(
                 [&](int r) { b1[r] = std::exchange(b0[r], (values - b1[r]) + table[r].twiceCosOfStep * b0[r]); });
         }
@@ -88,7 +87,7 @@ void ownsDCTInitDirect(DCTRecord<T>& record)
         for (int m = 0; m < period; ++m) record.table[m] = rootOfUnity(m, period).re;
     } else {
         auto* table = (Recurrence*)record.table;
-        for (int i = 0; i < 4 * registersFor(record.len); ++i) {
+        for (int i = 0; i < 4 * registersFor(record.len, 4); ++i) {
             const auto [first, step] = anglesOf<inverse>(i);
             table[i / 4].twiceCosOfStep[i % 4] = 2 * rootOfUnity(step, period).re;
             table[i / 4].cosOfFirst[i % 4] = rootOfUnity(first, period).re;
@@ -102,21 +101,20 @@ WHOLE void ownsDCTDirect(const DCTRecord<T>& record, const T* src, T* dst)
     const int len = record.len, half = len / 2;
     const f64 scale0 = record.scale0, scale1 = record.scale1;
     const auto at = [=](int i) -> f64 { return read(src + i); };
-    Pair pairs[(longestDirectDCT + 1) / 2];
+    alignas(32) f64 pairs[longestDirectDCT];
     if constexpr (inverse) {
-        pairs[0] = Pair{at(0) * scale0, at(1) * scale1};
-        for (int j = 1; j < half; ++j) pairs[j] = Pair{at(2 * j), at(2 * j + 1)} * scale1;
-        if (len % 2) pairs[half] = Pair{at(len - 1) * scale1, 0};
+        store(pairs, Pair{at(0) * scale0, at(1) * scale1});
+        for (int j = 1; j < half; ++j) store(pairs + 2 * j, Pair{at(2 * j), at(2 * j + 1)} * scale1);
+        if (len % 2) store(pairs + 2 * half, Pair{at(len - 1) * scale1, 0});
         // The last register may go beyond the middle, where the sums are just as right.
         sumAll<inverse>(record, pairs, [=](int r, V sums) {
-            for (int n = 0; n < 2; ++n) {
-                write(dst + len - 1 - 2 * r - n, T(sums[2 * n] - sums[2 * n + 1]));
-                write(dst + 2 * r + n, T(sums[2 * n] + sums[2 * n + 1]));
-            }
+            const auto x = __builtin_convertvector(subAdd(sums, swapParts(sums)), Lanes<T, 4>);
+            store(dst + len - 2 - 2 * r, __builtin_shufflevector(x, x, 2, 0));
+            store(dst + 2 * r, __builtin_shufflevector(x, x, 1, 3));
         });
     } else {
-        for (int j = 0; j < half; ++j) pairs[j] = Pair{at(j) + at(len - 1 - j), at(j) - at(len - 1 - j)};
-        if (len % 2) pairs[half] = Pair{at(half), 0};
+        for (int j = 0; j < half; ++j) store(pairs + 2 * j, Pair{at(j) + at(len - 1 - j), at(j) - at(len - 1 - j)});
+        if (len % 2) store(pairs + 2 * half, Pair{at(half), 0});
         sumAll<inverse>(record, pairs, [=](int r, V sums) {
             const auto y =
                 __builtin_convertvector(sums * V{r == 0 ? scale0 : scale1, scale1, scale1, scale1}, Lanes<T, 4>);

@@ -9,8 +9,6 @@
 // Z[k] = h[k] times the sum of z[j] h[j] conj(h[k - j]). The outer h[k] is part of A and B.
 #include "dct.h"
 
-#include <cmath>
-
 #include "common/sources.h"
 #include "transform/fft/front.h"
 #include "transform/twiddle.h"
@@ -26,19 +24,11 @@ ptrdiff_t binsOf(int len) { return (len + 1) / 2; }
 
 // --- The order of the samples ----------------------------------------------------------------------------------------
 
-// Calls block(i) for a register of count elements at a time; the last one ends with them.
-template <class T>
-void inRegisters(ptrdiff_t count, auto block)
-{
-    for (ptrdiff_t i = 0; i < count - registerLanes<T>; i += registerLanes<T>) block(i);
-    block(count - registerLanes<T>);
-}
-
 template <class T>
 WHOLE void reorder(const T* x, T* v, ptrdiff_t len)
 {
     constexpr int lanes = registerLanes<T>;
-    inRegisters<T>(len / 2, [=](ptrdiff_t i) {
+    forRegisters<lanes>(len / 2, [=](ptrdiff_t i) {
         const auto a = loadOnce<Vec<T>>(x + 2 * i), b = loadOnce<Vec<T>>(x + 2 * i + lanes);
         store(v + i, everySecond<0>(a, b));
         store(v + len - lanes - i, reversed<1>(everySecond<1>(a, b)));
@@ -50,7 +40,7 @@ template <class T>
 WHOLE void restoreOrder(const T* v, T* x, ptrdiff_t len)
 {
     constexpr int lanes = registerLanes<T>;
-    inRegisters<T>(len / 2, [=](ptrdiff_t i) {
+    forRegisters<lanes>(len / 2, [=](ptrdiff_t i) {
         store(x + 2 * i, interleaved(loadOnce<Vec<T>>(v + i), reversed<1>(load<Vec<T>>(v + len - lanes - i))));
     });
     if (len % 2) write(x + len - 1, v[len / 2]);
@@ -136,7 +126,7 @@ WHOLE void weighBothEnds(const auto from, const auto to, ptrdiff_t half, const T
 template <class T>
 WHOLE void weighOneEnd(const auto from, const auto to, ptrdiff_t half, T* table)
 {
-    inRegisters<T>(half, [=](ptrdiff_t i) {
+    forRegisters<registerLanes<T>>(half, [=](ptrdiff_t i) {
         const auto a = Bins<T>{table}.template get<1>(i + 1);
         to.template put<1>(i + 1, twiddled<fwd>(from.template get<1>(i + 1), a.re, a.im));
     });
@@ -184,6 +174,16 @@ void putNumber(T* parts, ptrdiff_t i, Number a)
     parts[2 * i + 1] = T(a.im);
 }
 
+// Of a power of two of values, to well below their precision.
+template <class T>
+long double energyOf(const T* values, ptrdiff_t count)
+{
+    if (count > 256) return energyOf(values, count / 2) + energyOf(values + count / 2, count / 2);
+    long double sum = 0;
+    for (int i = 0; i < count; ++i) sum += (long double)values[i] * values[i];
+    return sum;
+}
+
 // The room of the tables that are made later serves as the FFT's work buffer.
 template <bool inverse, class T>
 void makeFilter(DCTRecord<T>& record)
@@ -196,8 +196,12 @@ void makeFilter(DCTRecord<T>& record)
         if (j < binsOf(record.len)) putNumber(record.filter, j, tap);
         if (j > 0) putNumber(record.filter, all - j, tap);
     }
+    const long double exact = energyOf(record.filter, 2 * all) * all;
     complexTransform<fwd>(fft, fft.order, Interleaved<T>{record.filter}, (u8*)record.table);
-    if (inverse) forEach<2>(conjugate, 2 * all, record.filter, record.filter);
+    // Rounded constants leave an FFT a gain that is not quite right, and a convolution meets it three times.
+    const T excess = T(1.5 * (energyOf(record.filter, 2 * all) / exact - 1));
+    const auto corrected = [=](Vec<T> v) { return inverse ? conjugate(v - v * excess) : v - v * excess; };
+    forEach<2>(corrected, 2 * all, record.filter, record.filter);
 }
 
 template <bool inverse, class T>
@@ -212,7 +216,7 @@ void makeWeights(DCTRecord<T>& record)
         return;
     }
     // V[k] = (1 - i w) / 2 Z[k] + (1 + i w) / 2 conj(Z[M - k]), where w = e^(2 pi i k / N).
-    const auto split = [&](s64 k) { return turn(4 * k + len + k, 4 * len) * record.scale1; }; // i w times the weight
+    const auto split = [&](s64 k) { return turn(5 * k + len, 4 * len) * record.scale1; }; // i w times the weight
     const auto a = [&](s64 k) { return conjugated(times((weight(k) - split(k)) * 0.5, chirp(k)), inverse); };
     const auto b = [&](s64 k) {
         if (inverse) k = half - k;

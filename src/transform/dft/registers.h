@@ -12,18 +12,6 @@ using Index = std::ptrdiff_t;
 template <class T>
 constexpr int registerPoints = registerLanes<T> / 2;
 
-// f(i) for the registers that cover count >= width places. The last one ends with them, and may overlap.
-template <int width>
-void forRegisters(Index count, auto f)
-{
-    for (Index next = 0; next < count; next += width) f(std::min(next, count - width));
-}
-constexpr Index registersFor(Index count, int width) { return (count + width - 1) / width; }
-
-// 16 bytes in both halves.
-inline Vec<f32> inBothHalves(const f32* p) { return _mm256_broadcast_ps((const __m128*)p); }
-inline Vec<f64> inBothHalves(const f64* p) { return _mm256_broadcast_pd((const __m128d*)p); }
-
 // The same point in all places.
 inline Vec<f32> everywhere(const f32* point) { return repeat<Vec<f32>, 2>(point); }
 inline Vec<f64> everywhere(const f64* point) { return inBothHalves(point); }
