@@ -7,7 +7,7 @@ using namespace bench;
 
 namespace {
 
-[[gnu::noipa]] void weigh(Yrk32fc* bins, int len)
+[[gnu::noinline]] void weigh(Yrk32fc* bins, int len)
 {
     const float scale = 1.0f / float(len);
     bins[0].re *= scale;

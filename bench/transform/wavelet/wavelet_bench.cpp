@@ -8,7 +8,7 @@ namespace {
 constexpr int len = 2048;
 
 template <class T>
-[[gnu::noipa]] void haarForward(const T* __restrict x, int n, T* __restrict low, T* __restrict high)
+[[gnu::noinline]] void haarForward(const T* __restrict x, int n, T* __restrict low, T* __restrict high)
 {
     for (int i = 0; i < n / 2; ++i) {
         const T a = x[2 * i], b = x[2 * i + 1];
@@ -23,7 +23,7 @@ template <class T>
 }
 
 template <class T>
-[[gnu::noipa]] void haarInverse(const T* __restrict low, const T* __restrict high, T* __restrict x, int n)
+[[gnu::noinline]] void haarInverse(const T* __restrict low, const T* __restrict high, T* __restrict x, int n)
 {
     for (int i = 0; i < n / 2; ++i) {
         if constexpr (std::is_integral_v<T>) {
@@ -50,7 +50,7 @@ void timeHaar(const std::string& type, auto forward, double forwardGoal, auto in
 
 // The rivals know their number of taps, and find the past samples in front of their sources.
 template <int taps>
-[[gnu::noipa]] void analyse(const float* __restrict x, const float* __restrict t, float* __restrict low,
+[[gnu::noinline]] void analyse(const float* __restrict x, const float* __restrict t, float* __restrict low,
                             float* __restrict high, int count)
 {
     for (int m = 0; m < count; ++m) {
@@ -66,7 +66,7 @@ template <int taps>
 }
 
 template <int taps>
-[[gnu::noipa]] void synthesise(const float* __restrict low, const float* __restrict high, const float* __restrict t,
+[[gnu::noinline]] void synthesise(const float* __restrict low, const float* __restrict high, const float* __restrict t,
                                float* __restrict x, int count)
 {
     for (int m = 0; m < count; ++m) {

@@ -16,14 +16,24 @@ constexpr int lanes = waveletLanes;
 
 // Calls block<registers>(i) for outputs i on, up to count: many registers at a time to keep the adders busy, then
 // single ones, of which the last ends with the outputs.
-template <class Block>
+template <int most = 4, class Block>
 void inRegisters(std::ptrdiff_t count, Block block)
 {
-    constexpr int most = 4;
     std::ptrdiff_t i = 0;
     for (; i + most * lanes <= count; i += most * lanes) block.template operator()<most>(i);
     for (; i < count; i += lanes) block.template operator()<1>(std::min(i, count - lanes));
 }
+
+// Four taps are too few to pay for a loop over them. This stands in for such a channel, and lets them stay in
+// registers.
+struct FourTaps {
+    static constexpr int pairs = 2;
+    static constexpr bool firstIsFiller = false, lastIsFiller = false;
+    f32 taps[4];
+
+    static bool fits(const WaveletChannel& c) { return c.pairs == pairs && !c.firstIsFiller && !c.lastIsFiller; }
+    explicit FourTaps(const WaveletChannel& c) { std::copy_n(c.taps, 4, taps); }
+};
 
 // --- Delay lines -----------------------------------------------------------------------------------------------------
 
@@ -44,7 +54,8 @@ void remember(WaveletChannel& channel, const f32* src, std::ptrdiff_t count)
 // --- Analysis --------------------------------------------------------------------------------------------------------
 
 // dst[i] = the sum of taps[k] * src[2 i + k]. Neighbouring lanes sum the even and the odd taps of one output.
-WHOLE void decimate(const WaveletChannel channel, const f32* src, f32* dst, std::ptrdiff_t count)
+template <class Channel>
+WHOLE void decimate(const Channel channel, const f32* src, f32* dst, std::ptrdiff_t count)
 {
     const f32* taps = channel.taps;
     if (count < lanes) {
@@ -78,31 +89,41 @@ WHOLE void decimate(const WaveletChannel channel, const f32* src, f32* dst, std:
 void ownsWTFwdChannel_32f(WaveletChannel& channel, const f32* src, f32* dst, std::ptrdiff_t count)
 {
     const std::ptrdiff_t head = std::min<std::ptrdiff_t>(count, alignUp((channel.past + 1) / 2, lanes));
+    const auto filter = [&](const f32* from, std::ptrdiff_t first, std::ptrdiff_t end) {
+        if (FourTaps::fits(channel)) decimate(FourTaps(channel), from, dst + first, end - first);
+        else decimate(channel, from, dst + first, end - first);
+    };
     if (head > 0) {
         join(channel, src, 2 * (head - 1 + channel.pairs) - channel.past);
-        decimate(channel, channel.line, dst, head);
+        filter(channel.line, 0, head);
     }
-    if (count > head) decimate(channel, src + 2 * head - channel.past, dst + head, count - head);
+    if (count > head) filter(src + 2 * head - channel.past, head, count);
     remember(channel, src, 2 * count);
 }
 
 // --- Synthesis -------------------------------------------------------------------------------------------------------
 
 // A channel, and the sample that meets its first pair of taps in the first outputs.
+template <class Channel>
 struct Band {
-    WaveletChannel channel;
+    Channel channel;
     const f32* src;
 };
 
 // The sums of the even and the odd outputs for a few samples (W is f32) or registers of them.
 template <class W, int count>
 struct Interpolated {
-    W even[count] = {}, odd[count] = {};
+    W even[count], odd[count];
+
+    explicit Interpolated(f32 zero)
+    {
+        unrolled<0, count - 1>([&](int r) { even[r] = odd[r] = zero - W{}; });
+    }
 
     // Adds taps[2 k] * src[i - k] to the even outputs, and taps[2 k + 1] * src[i - k] to the odd ones.
-    void add(const Band& band, std::ptrdiff_t i)
+    void add(const auto& band, std::ptrdiff_t i)
     {
-        const WaveletChannel& channel = band.channel;
+        const auto& channel = band.channel;
         const auto step = [&](std::ptrdiff_t k, bool toEven, bool toOdd) {
             const f32 evenTap = channel.taps[2 * k], oddTap = channel.taps[2 * k + 1];
             unrolled<0, count - 1>([&](int r) {
@@ -119,11 +140,15 @@ struct Interpolated {
 };
 
 // Two outputs for each of count samples of both bands.
-WHOLE void interpolate(const Band low, const Band high, f32* dst, std::ptrdiff_t count)
+template <class Channel>
+WHOLE void interpolate(const Band<Channel> low, const Band<Channel> high, f32* dst, std::ptrdiff_t count)
 {
+    constexpr bool fourTaps = std::is_same_v<Channel, FourTaps>;
+    // What adds -0 the compiler leaves out. Other channels may have no tap for an output, which is +0 then.
+    constexpr f32 zero = fourTaps ? -0.0f : 0.0f;
     if (count < lanes) {
         for (std::ptrdiff_t i = 0; i < count; ++i) {
-            Interpolated<f32, 1> sums;
+            Interpolated<f32, 1> sums(zero);
             sums.add(low, i);
             sums.add(high, i);
             write(dst + 2 * i, sums.even[0]);
@@ -131,8 +156,9 @@ WHOLE void interpolate(const Band low, const Band high, f32* dst, std::ptrdiff_t
         }
         return;
     }
-    inRegisters(count, [=]<int registers>(std::ptrdiff_t i) {
-        Interpolated<V, registers> sums;
+    constexpr int most = fourTaps ? 1 : 4; // the taps of both bands take half of all registers
+    inRegisters<most>(count, [=]<int registers>(std::ptrdiff_t i) {
+        Interpolated<V, registers> sums(zero);
         sums.add(low, i);
         sums.add(high, i);
         unrolled<0, registers - 1>(
@@ -149,7 +175,11 @@ public:
     {
         join(channel, src, head - delay);
     }
-    Band from(std::ptrdiff_t i) const { return {channel, (i < head ? channel.line + channel.past : src) + i - delay}; }
+    template <class Channel>
+    Band<Channel> from(std::ptrdiff_t i) const
+    {
+        return {Channel(channel), (i < head ? channel.line + channel.past : src) + i - delay};
+    }
 
     const std::ptrdiff_t head;
 
@@ -164,7 +194,10 @@ void synthesiseFloats(WaveletRecord& record, const f32* srcLow, const f32* srcHi
     const Input low(record.low, srcLow, count), high(record.high, srcHigh, count);
     std::ptrdiff_t done = 0;
     for (const std::ptrdiff_t end : {std::min(low.head, high.head), std::max(low.head, high.head), count}) {
-        if (end > done) interpolate(low.from(done), high.from(done), dst + 2 * done, end - done);
+        if (end == done) continue;
+        if (FourTaps::fits(record.low) && FourTaps::fits(record.high))
+            interpolate(low.from<FourTaps>(done), high.from<FourTaps>(done), dst + 2 * done, end - done);
+        else interpolate(low.from<WaveletChannel>(done), high.from<WaveletChannel>(done), dst + 2 * done, end - done);
         done = end;
     }
     remember(record.low, srcLow, count);

@@ -5,7 +5,7 @@
 #include "yrks/wavelet.h"
 
 #include "arith/sums.h"
-#include "transform/points.h"
+#include "transform/blocks.h"
 
 using namespace yrk;
 
@@ -19,6 +19,24 @@ template <class V>
 Butterfly(V, V) -> Butterfly<V>;
 
 // --- The loops -------------------------------------------------------------------------------------------------------
+
+// The first and the second samples of a register of pairs, by the fewest shuffles.
+template <class T, class V = Vec<T>>
+Halves<V> pairsAt(const T* p)
+{
+    constexpr int lanes = registerLanes<T>;
+    if constexpr (sizeof(V) == 32) {
+        const auto twoHalves = [=](int i) { return splice(inBothHalves(p + i), inBothHalves(p + i + lanes)); };
+        const auto [first, second] = deinterleaved(twoHalves(0), twoHalves(lanes / 2));
+        return {first, second};
+    } else {
+        const auto sorted = [=](int i) {
+            return (Vec<s64>)arranged(load<V>(p + i), [](int lane) { return 2 * lane % lanes + 2 * lane / lanes; });
+        };
+        const auto [first, second] = interleaved(sorted(0), sorted(lanes));
+        return {(V)first, (V)second};
+    }
+}
 
 // A register of pairs at a time; the last one ends with the vectors. Too few for that go one by one.
 template <class T, class F>
@@ -36,11 +54,12 @@ template <class T, class F>
         return;
     }
     const auto block = [=](std::ptrdiff_t i) {
-        const V a = inRegister(load<V>(src + 2 * i)), b = inRegister(load<V>(src + 2 * i + lanes));
-        const auto [sum, difference] = butterfly(everySecond<1>(a, b), everySecond<0>(a, b));
+        const auto [first, second] = pairsAt(src + 2 * i);
+        const auto [sum, difference] = butterfly(second, first);
         store(low + i, sum);
         store(high + i, difference);
     };
+#pragma GCC unroll 2
     for (std::ptrdiff_t i = 0; i < pairs - lanes; i += lanes) block(i);
     block(pairs - lanes);
 }
