@@ -36,7 +36,7 @@ void sumAll(const DCTRecord<f64>& record, const f64* pairs, auto put)
         const auto next = [&](int lane) {
             auto& [angle, step] = angles[lane];
             const f64 cosine = cosines[angle];
-            angle += angle + step < period ? step : step - period;
+            angle = int(std::min<u32>(angle + step, angle + step - period));
             return cosine;
         };
         V sums = {};

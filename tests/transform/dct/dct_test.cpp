@@ -144,7 +144,7 @@ TEST(DCT, LongerLengths)
 // Here the FFT of half the points needs more work memory than that of all, and then it changes its method.
 TEST(DCT, LengthsOfLargeFFTs)
 {
-    for (int len : {65538, 65539, 131072, 131074, 524288}) expectExact(len, 17);
+    for (int len : {65538, 65539, 131072, 131074, 524288, 699051}) expectExact(len, 17);
 }
 
 // --- The last bit of 2, 4 and 8 samples ------------------------------------------------------------------------------
