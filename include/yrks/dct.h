@@ -26,8 +26,8 @@ extern "C" {
    the work buffer of a transform, and Init lays the record out in the caller's memory. Areas may lie at any address,
    and one of no bytes may be null. None of the three stores a result when it fails.
 
-   GetSize tests len before its pointers. yrkStsBadOrder tells of a length that is too long: above 2^26 (for 64f 2^25),
-   or above 2^25 (2^24) where the record would take 2 GB or more. */
+   GetSize tests len before its pointers. A power of two may be up to 2^26 (for 64f 2^25); other lengths have to be
+   below half of that. A longer one gives yrkStsBadOrder. */
 YrkStatus yrksDCTFwdGetSize_16s(int len, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize, int* pBufSize);
 YrkStatus yrksDCTFwdGetSize_32f(int len, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize, int* pBufSize);
 YrkStatus yrksDCTFwdGetSize_64f(int len, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize, int* pBufSize);

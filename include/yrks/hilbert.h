@@ -17,8 +17,8 @@ extern "C" {
 #pragma GCC visibility push(default)
 
 /* A record serves one length and one form. It owns a record of the real Fourier transform (dft.h), whose limits and
-   statuses hold here too, as does what makes a length fast. The hint changes nothing. A call that fails stores nothing.
- */
+   statuses hold here too, as does what makes a length fast. The hint changes nothing. An InitAlloc that fails stores
+   nothing. */
 YrkStatus yrksHilbertInitAlloc_32f32fc(YrksHilbertState_32f32fc** ppState, int len, YrkAccuracyHint hint);
 YrkStatus yrksHilbertInitAlloc_16s32fc(YrksHilbertState_16s32fc** ppState, int len, YrkAccuracyHint hint);
 YrkStatus yrksHilbertInitAlloc_16s16sc(YrksHilbertState_16s16sc** ppState, int len, YrkAccuracyHint hint);
