@@ -147,13 +147,24 @@ void runGroups(Strand<T, depth>* strands, int groups)
 
     everyStage([](auto& stage, auto&... jobs) { stage.take(jobs...); });
     const std::ptrdiff_t n = groups * groupLength<T>;
-    for (std::ptrdiff_t t = 0; t < n; t += groupLength<T>) {
-        unrolled<0, registers - 1>([&](int r) {
-            auto group = Stage<T, sides>::gather(left(r), right(r), [=](auto& s) { return loadGroup(s.src + t); });
-            unrolled<0, depth - 1>([&](int k) { group = stages[r][k].step(group); });
-            storeGroup(left(r).dst + t, sideOf<0>(group));
-            if constexpr (sides == 2) storeGroup(right(r).dst + t, sideOf<1>(group));
-        });
+    const auto input = [=](int r, std::ptrdiff_t t) {
+        return Stage<T, sides>::gather(left(r), right(r), [=](auto& strand) { return loadGroup(strand.src + t); });
+    };
+    const auto output = [=](int r, std::ptrdiff_t t, auto group) {
+        storeGroup(left(r).dst + t, sideOf<0>(group));
+        if constexpr (sides == 2) storeGroup(right(r).dst + t, sideOf<1>(group));
+    };
+    if constexpr (depth == 1) {
+        for (std::ptrdiff_t t = 0; t < n; t += groupLength<T>)
+            unrolled<0, registers - 1>([&](int r) { output(r, t, stages[r][0].step(input(r, t))); });
+    } else if (n > 0) {
+        // The second stage takes what the first gave a turn before, so that it needn't wait.
+        static_assert(depth == 2 && registers == 1);
+        auto& [first, second] = stages[0];
+        auto between = first.step(input(0, 0));
+        for (std::ptrdiff_t t = groupLength<T>; t < n; t += groupLength<T>)
+            output(0, t - groupLength<T>, second.step(std::exchange(between, first.step(input(0, t)))));
+        output(0, n - groupLength<T>, second.step(between));
     }
     everyStage([](auto& stage, auto&... jobs) { stage.giveBack(jobs...); });
     unrolled<0, count - 1>([=](int i) { strands[i].src += n, strands[i].dst += n; });
