@@ -256,12 +256,14 @@ const Group direct("IIR direct", [] {
 });
 
 // One output after the other; x and y have their past in front of them.
-[[gnu::noinline, gnu::optimize("no-tree-vectorize")]] void sparseLoop(const float* x, float* y, int len,
-                                                                      const float* taps, const int32_t* positions)
+[[gnu::noinline]] void sparseLoop(const float* x, float* y, int len, const float* taps, const int32_t* positions)
 {
-    for (int i = 0; i < len; ++i)
-        y[i] = taps[0] * x[i - positions[0]] + taps[1] * x[i - positions[1]] + taps[2] * y[i - positions[2]] +
-               taps[3] * y[i - positions[3]];
+    for (int i = 0; i < len; ++i) {
+        float sum = taps[0] * x[i - positions[0]] + taps[1] * x[i - positions[1]] + taps[2] * y[i - positions[2]] +
+                    taps[3] * y[i - positions[3]];
+        asm("" : "+x"(sum)); // keeps the loop scalar
+        y[i] = sum;
+    }
 }
 
 const Group sparse("IIRSparse", [] {

@@ -151,7 +151,7 @@ void buildSectionBlock(const T* taps, int order, T* block)
 } // namespace
 
 template <class T>
-void buildBlocks(Record<T>& record, LookAhead rule)
+[[gnu::flatten]] void buildBlocks(Record<T>& record, LookAhead rule)
 {
     using B = Blocks<T>;
     if (!record.pFbBlock) return;

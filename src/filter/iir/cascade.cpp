@@ -181,11 +181,12 @@ template <int count, int depth, class T>
     unrolled<0, count - 1>([&](int c) { strands[c].end((n - 2) % groupLength<T>); });
 }
 
-// Twice depth sections of one channel. The later ones follow so far behind that what they load has been stored.
+// Twice depth sections of one channel. The later ones follow so many groups behind that what they load was stored
+// long enough ago.
 template <int depth, class T>
 [[gnu::flatten, gnu::noinline]] void staggered(const T* src, T* dst, int n, const Record<T>& record, int section)
 {
-    const int groups = (n - 2) / groupLength<T>, lag = std::min(groups, groups < 32 ? 3 : 8);
+    const int groups = (n - 2) / groupLength<T>, lag = std::min(groups, 5);
     Strand<T, depth> strands[2];
     strands[0].begin(record, section, src, dst);
     strands[1].begin(record, section + depth, dst, dst);

@@ -56,6 +56,17 @@ auto complexSum(auto older, auto p, auto q0, auto q1, auto q2, auto own)
     else return even(p(2) + (p(1) + (p(4) + (p(3) + older))));
 }
 
+// Doubles promise no brackets: the newest outputs, which the step waits for, come last.
+template <int order>
+auto doubleSum(auto older, auto p, auto q0, auto q1, auto q2, auto own)
+{
+    const auto ready = older + ((q0 + q1) + (q2 + own));
+    if constexpr (order % 4 == 1) return ready + p(1);
+    else if constexpr (order % 4 == 2) return ready + (p(2) + p(1));
+    else if constexpr (order % 4 == 3) return (ready + p(3)) + (p(2) + p(1));
+    else return (ready + (p(4) + p(3))) + (p(2) + p(1));
+}
+
 // The outputs that follow the group y, from their numerator sums w. Outputs before y are read from in front of next.
 // Up to 8 the order is spelt; a longer one exceeds spelt, which is at least 5 then, by a multiple of 4.
 template <int spelt, bool longer = false, class T, class V, class Block>
@@ -88,16 +99,17 @@ Group<T, V> nextGroup(Block feedback, Group<T, V> y, Group<T, V> w, const T* nex
         const auto q1 = q(std::integral_constant<int, 1>{});
         const auto q2 = q(std::integral_constant<int, 2>{});
 
-        const V sums = w.piece[piece];
-        if constexpr (isComplex<T>) {
-            return complexSum<spelt>(older, p, q0, q1, q2, sums);
-        } else if constexpr (last == 3) {
+        // Real sums have their weight of 1 in the tail, all but the fourth.
+        const auto own = [&] {
             constexpr int lanes = pieceLength<T>;
-            const V fourth = arrangedByHalves(V{}, sums, [](int i) { return i == lanes - 1 ? lanes + i : i; });
-            return realSum<spelt>(older, p, q0, q1, q2, fourth);
-        } else {
-            return realSum<spelt>(older, p, q0, q1, q2, Nothing{});
-        }
+            if constexpr (isComplex<T>) return w.piece[piece];
+            else if constexpr (last < 3) return Nothing{};
+            else return arrangedByHalves(V{}, w.piece[piece], [](int i) { return i == lanes - 1 ? lanes + i : i; });
+        }();
+
+        if constexpr (std::is_same_v<T, f32>) return realSum<spelt>(older, p, q0, q1, q2, own);
+        else if constexpr (std::is_same_v<T, f32c>) return complexSum<spelt>(older, p, q0, q1, q2, own);
+        else return doubleSum<spelt>(older, p, q0, q1, q2, own);
     });
 }
 

@@ -85,15 +85,15 @@ Side feedbackOf(const State& s) { return {s.pTapsA, s.pOffsetsA, s.pOutputs, s.n
 template <bool ontoSums, int lanes, int registers>
 std::ptrdiff_t addTermsInSteps(Side side, const f32* window, f32* sums, std::ptrdiff_t i, std::ptrdiff_t n)
 {
-    using V = std::conditional_t<lanes == 1, f32, Lanes<f32, lanes>>;
+    using V = Lanes<f32, lanes>;
     for (; i + lanes * registers <= n; i += lanes * registers) {
         V sum[registers] = {};
-        if constexpr (ontoSums) unrolled<0, registers - 1>([&](int r) { sum[r] = read((V*)(sums + i) + r); });
+        if constexpr (ontoSums) unrolled<0, registers - 1>([&](int r) { sum[r] = load<V>(sums + i + r * lanes); });
         for (int k = 0; k < side.count; ++k) {
-            const V* samples = (const V*)(window + i + side.offsets[k]);
-            unrolled<0, registers - 1>([&](int r) { sum[r] += side.taps[k] * read(samples + r); });
+            const f32* samples = window + i + side.offsets[k];
+            unrolled<0, registers - 1>([&](int r) { sum[r] += side.taps[k] * load<V>(samples + r * lanes); });
         }
-        unrolled<0, registers - 1>([&](int r) { write((V*)(sums + i) + r, sum[r]); });
+        unrolled<0, registers - 1>([&](int r) { store(sums + i + r * lanes, sum[r]); });
     }
     return i;
 }
@@ -108,7 +108,11 @@ void addTerms(Side side, const f32* window, f32* sums, int n)
     if (widest >= 32) i = addTermsInSteps<feedback, 8, 4>(side, window, sums, i, n);
     if (widest >= 8) i = addTermsInSteps<feedback, 8, 1>(side, window, sums, i, n);
     if (widest >= 4) i = addTermsInSteps<feedback, 4, 1>(side, window, sums, i, n);
-    addTermsInSteps<feedback, 1, 1>(side, window, sums, i, n);
+    for (; i < n; ++i) {
+        f32 sum = feedback ? read(sums + i) : 0;
+        for (int k = 0; k < side.count; ++k) sum += side.taps[k] * read(window + i + side.offsets[k]);
+        write(sums + i, sum);
+    }
 }
 
 // The first outputs reach back into the history, so their samples are put behind it. The others do without.

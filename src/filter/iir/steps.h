@@ -13,7 +13,13 @@ T ownsIIROne(T x, const T* taps, int order, T* d)
 {
     const T *b = taps, *a = taps + order;
     const T y = b[0] * x + d[0];
-    for (int k = 1; k <= order; ++k) d[k - 1] = (b[k] * x - a[k] * y) + d[k];
+    for (int k = 1; k <= order; ++k) {
+        T delayed = (b[k] * x - a[k] * y) + d[k];
+        // Vectors straddle those that were stored a sample ago, and wait for them: a low order is faster without.
+        if constexpr (!isComplex<T>)
+            if (order <= 8) delayed = inRegister(delayed);
+        d[k - 1] = delayed;
+    }
     return y;
 }
 

@@ -190,7 +190,7 @@ public:
     }
 
     std::vector<T> d;
-    bool eightAtOrder2 = false, factored = false, inputLast = std::is_same_v<T, double>;
+    bool eightAtOrder2 = false, factored = false;
 
 private:
     struct Stage {
@@ -214,6 +214,7 @@ private:
         const auto& [b, a] = stages[s];
         T* own = &d[s * N];
         const T y = b[0] * x + own[0];
+        constexpr bool inputLast = std::is_same_v<T, double>;
         if (form == cascade) own[0] = inputLast ? b[1] * x + (own[1] - a[1] * y) : (b[1] * x + own[1]) - a[1] * y;
         for (int k = form == cascade ? 1 : 0; k < N; ++k)
             own[k] = (b[k + 1] * x - a[k + 1] * y) + (k + 1 < N ? own[k + 1] : T{});
