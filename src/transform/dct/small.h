@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "common/vector.h"
+#include "transform/blocks.h"
 #include "transform/sine_series.h"
 
 namespace yrk {
@@ -127,7 +127,8 @@ void ownsDCTMatrix(const T* src, T* dst)
     for (int j = 0; j < n / 2; j += 4) {
         unrolled<0, registers - 1>([&](int r) {
             const auto term = [&](int row) {
-                return repeat<V, 2>(pairs + 2 * row) * load<V>(&dctMatrix<inverse, n, T>[row][r * lanes]);
+                const V pair = sizeof(T) == 8 ? inBothHalves(pairs + 2 * row) : repeat<V, 2>(pairs + 2 * row);
+                return pair * load<V>(&dctMatrix<inverse, n, T>[row][r * lanes]);
             };
             const V four = (term(j) + term(j + 1)) + (term(j + 2) + term(j + 3));
             sums[r] = j == 0 ? four : sums[r] + four;
