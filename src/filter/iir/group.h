@@ -101,8 +101,7 @@ Group<T> sideOf(Group<T, V> group)
 {
     return byPieces<T>([&](int p) -> Narrow<T> {
         if constexpr (sizeof(V) == 16) return group.piece[p];
-        else if constexpr (sizeof(Part<T>) == 4) return _mm256_extractf128_ps(group.piece[p], side);
-        else return _mm256_extractf128_pd(group.piece[p], side);
+        else return halfOf<side>(group.piece[p]);
     });
 }
 

@@ -97,6 +97,25 @@ TEST(IIRDirect, BlocksGiveTheBitsOfTheFilterInFloats)
         }
 }
 
+TEST(IIRDirect, CascadesRoundTheirLookAheadInTheirOwnWay)
+{
+    const Samples x = noise<int16_t>(200, 20000);
+    int telling = 0;
+    for (int16_t a1 = -30001; a1 < -29000; a1 += 50) {
+        const int16_t taps[] = {1001, 0, 0, 14, a1, 15555};
+        Model factored(tapsOf<float>(cascade, {1001, 0, 0, 16384, double(a1), 15555})), plain = factored;
+        factored.factored = true;
+        factored.inBlocks(converted<float>(x));
+        plain.inBlocks(converted<float>(x));
+        Samples y = x;
+        Delays d(2);
+        EXPECT_EQ(yrksIIR_BiQuadDirect_16s_I(y.data(), y.size(), taps, 1, d.data()), yrkStsOk);
+        EXPECT_EQ(d, converted<int32_t>(factored.d, 16384));
+        telling += d != converted<int32_t>(plain.d, 16384);
+    }
+    EXPECT_GT(telling, 0);
+}
+
 TEST(IIRDirect, BlocksWriteTheDelayLineBackRoundedAndSaturated)
 {
     const struct {
