@@ -1,8 +1,16 @@
 // Conversions between sample types.
-#include "bench.h"
+#include <complex> // before VOLK's headers, which take their complex type from it
+
+#include <volk/volk.h>
+
+#define LV_HAVE_AVX 1
+#include <volk/volk_16i_s32f_convert_32f.h>
+#include <volk/volk_32f_s32f_convert_16i.h>
 
 #include <bit>
 #include <cmath>
+
+#include "bench.h"
 
 using namespace bench;
 
@@ -108,6 +116,21 @@ const Group conversions("Convert", [] {
     }
     elementwise<Packed, float>("yrksConvert_32f24s_Sfs", onBytes(yrksConvert_32f24s_Sfs, 3),
                                [](float x) { return clamped24(rounded<int32_t>(0.125)(x)); });
+});
+
+// The two that audio programs call most.
+const Group audio("Convert against VOLK", [] {
+    for (int len : {1024, 4096, 1 << 20}) {
+        Samples<float> floats(len);
+        Samples<int16_t> shorts(len);
+        compare(
+            "yrksConvert_32f16s_Sfs / VOLK", len,
+            [&] { yrksConvert_32f16s_Sfs(floats, shorts, len, yrkRoundNearestEven, 3); },
+            [&] { volk_32f_s32f_convert_16i_u_avx(shorts, floats, 0.125f, len); });
+        compare(
+            "yrksConvert_16s32f / VOLK", len, [&] { yrksConvert_16s32f(shorts, floats, len); },
+            [&] { volk_16i_s32f_convert_32f_u_avx(floats, shorts, 1, len); });
+    }
 });
 
 } // namespace

@@ -59,10 +59,10 @@ public:
     auto operator()(auto x) const
     {
         const auto integers = [this](V v) {
-            if constexpr (is<f32, s32>) {
+            if constexpr (is<f32, s32> || is<f32, s16>) {
                 // Samples seldom reach the end of 32 bits, and clamping them takes as long as all the rest. Exponents
                 // alone are compared: what is not a number would raise a flag.
-                if (every(keepBits(v * power, broadcast<V>(infinity)) < 0x1p31f)) [[likely]]
+                if (every(keepBits(v * power, broadcast<V>(infinity)) < (is<f32, s32> ? 0x1p31f : 0x1p30f))) [[likely]]
                     return whole(v * power);
             }
             const V y = scaled(v);
