@@ -29,6 +29,7 @@
 #include "yrks/hilbert.h"
 #include "yrks/iir.h"
 #include "yrks/median.h"
+#include "yrks/sort.h"
 #include "yrks/stats.h"
 #include "yrks/types.h"
 #include "yrks/wavelet.h"

@@ -8,13 +8,6 @@ using namespace yrk;
 
 namespace {
 
-// Lane i is the sum of the lanes 0 to i.
-Vec<s32> runningSums(Vec<s32> v)
-{
-    v += (Vec<s32>)_mm_slli_si128((__m128i)v, 4);
-    return v + (Vec<s32>)_mm_slli_si128((__m128i)v, 8);
-}
-
 template <class T>
 YrkStatus sumWindow(const T* src, f32* dst, std::ptrdiff_t len, std::ptrdiff_t width)
 {

@@ -46,6 +46,15 @@ auto folded(V v, Combine combine = {})
 
 auto sumOfLanes(auto v) { return folded<1>(v); }
 
+// Lane i is the sum of the lanes 0 to i, for four integers.
+template <class V>
+V runningSums(V v)
+{
+    static_assert(sizeof v == 16 && laneCount<V> == 4);
+    v += (V)_mm_slli_si128((__m128i)v, 4);
+    return v + (V)_mm_slli_si128((__m128i)v, 8);
+}
+
 // Lane i is a[2i] * b[2i] + a[2i + 1] * b[2i + 1]. Only four factors of -32768 give more than it holds: their 2^31
 // wraps to -2^31.
 inline Vec<s32> pairProducts(Vec<s16> a, Vec<s16> b) { return (Vec<s32>)_mm_madd_epi16((__m128i)a, (__m128i)b); }
