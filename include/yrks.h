@@ -15,6 +15,7 @@
 #define YRKS_H
 
 #include "yrks/arith.h"
+#include "yrks/conditioning.h"
 #include "yrks/conv.h"
 #include "yrks/dct.h"
 #include "yrks/dft.h"
@@ -29,9 +30,12 @@
 #include "yrks/hilbert.h"
 #include "yrks/iir.h"
 #include "yrks/median.h"
+#include "yrks/random.h"
+#include "yrks/sampling.h"
 #include "yrks/sort.h"
 #include "yrks/stats.h"
 #include "yrks/types.h"
+#include "yrks/viterbi.h"
 #include "yrks/wavelet.h"
 #include "yrks/window.h"
 

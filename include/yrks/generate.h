@@ -80,6 +80,47 @@ YrkStatus yrksTriangleInitAllocQ15_16s(YrksTriangleState_16s** ppState, int16_t 
 YrkStatus yrksTriangleQ15_16s(int16_t* pDst, int len, YrksTriangleState_16s* pState);
 YrkStatus yrksTriangleFree(YrksTriangleState_16s* pState);
 
+/* --- Chirps and lines -----------------------------------------------------------------------------------------------
+ */
+
+/* Jaehne's chirp, pDst[n] = magn sin(pi n^2 / (2 len)): its frequency rises from 0 to half the sampling rate. Integers
+   are rounded half away from zero. Unsigned forms take magn / 2 as the amplitude, and are shifted up until their least
+   element is 0. A negative magn gives yrkStsNegativeMagnitude. */
+YrkStatus yrksVectorJaehne_8u(uint8_t* pDst, int len, uint8_t magn);
+YrkStatus yrksVectorJaehne_8s(int8_t* pDst, int len, int8_t magn);
+YrkStatus yrksVectorJaehne_16u(uint16_t* pDst, int len, uint16_t magn);
+YrkStatus yrksVectorJaehne_16s(int16_t* pDst, int len, int16_t magn);
+YrkStatus yrksVectorJaehne_32u(uint32_t* pDst, int len, uint32_t magn);
+YrkStatus yrksVectorJaehne_32s(int32_t* pDst, int len, int32_t magn);
+YrkStatus yrksVectorJaehne_32f(float* pDst, int len, float magn);
+YrkStatus yrksVectorJaehne_64f(double* pDst, int len, double magn);
+
+/* pDst[n] = offset + slope * n, computed in single precision for every type, 64f too. Integers are rounded half away
+   from zero and saturated. */
+YrkStatus yrksVectorRamp_8u(uint8_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorRamp_8s(int8_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorRamp_16u(uint16_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorRamp_16s(int16_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorRamp_32u(uint32_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorRamp_32s(int32_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorRamp_32f(float* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorRamp_64f(double* pDst, int len, float offset, float slope);
+
+/* The same line as running sums in the precision of the parameters. Their last bits depend on the address of pDst
+   modulo 16, and they drift: 16s by up to 4 units at 65,536 elements. Longer vectors with float parameters are computed
+   element by element in double precision, and don't drift.
+
+   Integers are saturated, and rounded as the processor is set to (to nearest, ties to even, unless the caller changed
+   that); with a slope of 0 half away from zero. 32u and 32s leave the processor's floating-point flags as they were. */
+YrkStatus yrksVectorSlope_8u(uint8_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorSlope_8s(int8_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorSlope_16u(uint16_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorSlope_16s(int16_t* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorSlope_32f(float* pDst, int len, float offset, float slope);
+YrkStatus yrksVectorSlope_32u(uint32_t* pDst, int len, double offset, double slope);
+YrkStatus yrksVectorSlope_32s(int32_t* pDst, int len, double offset, double slope);
+YrkStatus yrksVectorSlope_64f(double* pDst, int len, double offset, double slope);
+
 #pragma GCC visibility pop
 #ifdef __cplusplus
 }

@@ -31,9 +31,6 @@ inline constexpr BesselFit<8, 13> fineFitForGain{
     {0.3989422809, 0.0124667783, 0.0017623668, 0.00026, 0.0022585672, -0.0128314822, 0.0495811118, -0.1209940805,
      0.1895476618, -0.1867783276, 0.1113315511, -0.0366694767, 0.0051246015}};
 
-inline Vec<f32> squareRoot(Vec<f32> v) { return _mm256_sqrt_ps(v); }
-inline Vec<f64> squareRoot(Vec<f64> v) { return _mm256_sqrt_pd(v); }
-
 // The polynomial with coefficients c, from the constant one up, in precision P.
 template <class P, class V, int N>
 V horner(V x, const f64 (&c)[N])

@@ -103,6 +103,9 @@ V magnitude(V v)
     return clearBits(v, broadcast<V>(Element<V>(-0.0)));
 }
 
+inline Vec<f32> squareRoot(Vec<f32> v) { return _mm256_sqrt_ps(v); }
+inline Vec<f64> squareRoot(Vec<f64> v) { return _mm256_sqrt_pd(v); }
+
 // Where v is a number other than 0.
 inline Vec<f32> numbersButZero(Vec<f32> v) { return _mm256_cmp_ps(v, Vec<f32>{}, _CMP_NEQ_OQ); }
 inline Vec<f64> numbersButZero(Vec<f64> v) { return _mm256_cmp_pd(v, Vec<f64>{}, _CMP_NEQ_OQ); }
