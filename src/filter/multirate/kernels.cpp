@@ -67,6 +67,7 @@ template <int stride, class T>
 void addSharingLoads(Sums<T> (&sums)[periodsAtOnce], const T* x, const T* row)
 {
     constexpr int width = registerLanes<T>, step = std::gcd(stride, width);
+    asm("" : "+r"(x)); // or the compiler carries samples from call to call, in registers that the sums need
     Vec<T> taps[registersAtOnce];
     unrolled<0, registersAtOnce - 1>([&](int j) { taps[j] = load<Vec<T>>(row + j * width); });
     unrolled<0, ((periodsAtOnce - 1) * stride + (registersAtOnce - 1) * width) / step>([&](int place) {
@@ -74,7 +75,7 @@ void addSharingLoads(Sums<T> (&sums)[periodsAtOnce], const T* x, const T* row)
         unrolled<0, registersAtOnce - 1>([&](int j) {
             const int offset = place * step - j * width;
             if (offset >= 0 && offset % stride == 0 && offset / stride < periodsAtOnce)
-                sums[offset / stride] += products(samples, taps[j]);
+                sums[offset / stride] = inRegister(sums[offset / stride] + products(samples, taps[j]));
         });
     });
 }

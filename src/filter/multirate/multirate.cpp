@@ -14,8 +14,8 @@ namespace {
 
 using std::ptrdiff_t;
 
-// Floating-point taps. Threads that are awake pay from about half as much.
-constexpr double productsWorthThreads = 1 << 20;
+// Some 10 microseconds of work: less doesn't repay a thread that is awake.
+constexpr double productsForThread = 1 << 19;
 
 // Everything is counted in parts of samples, from the call's first.
 template <class State>
@@ -66,8 +66,8 @@ private:
     // Periods that need none of the record's staging memory.
     void onThreads(ptrdiff_t first, ptrdiff_t last) const
     {
-        const double products = double(outputs) * record.dlyLen * run;
-        const int threads = isInteger<Tap> || products < productsWorthThreads ? 1 : availableThreads();
+        const double repaid = isInteger<Tap> ? 0 : double(outputs) * record.dlyLen * run / productsForThread;
+        const int threads = repaid < 2 ? 1 : int(std::min<double>(repaid, availableThreads()));
         if (threads < 2) return inPieces(first, last);
         // More shares than threads: one that comes late holds nobody up.
         const ptrdiff_t share = divideUp(last - first, 4 * threads * periodsAtOnce) * periodsAtOnce;

@@ -89,7 +89,7 @@ class OrderedCall {
 
 public:
     const OrderedFilter<Tap>& filter;
-    const Data* delayLine; // newest first: the samples before the source
+    const Data* delayLine; // the samples before the source, newest first; only for sums in that order
     const Data* src;
     Data* dst;
     Stage stage;
@@ -97,22 +97,31 @@ public:
     void run(s64 numIters) const
     {
         const s64 done = numIters >= lanes ? sideBySide(numIters) : 0;
-        for (s64 iteration = done; iteration < numIters; ++iteration) oneByOne(iteration);
+        if (done < numIters) oneByOne(done, numIters);
     }
 
 private:
-    Wide sample(s64 i) const { return widenedSample<Wide>(read(i < 0 ? delayLine + (-1 - i) : src + i)); }
-
-    void oneByOne(s64 iteration) const
+    void oneByOne(s64 first, s64 last) const
     {
-        const bool backwards = filter.order == Order::newestFirst;
+        const s64 up = filter.upFactor;
         forEachPhase(filter, [&](s64 phase, Window window) {
-            const s64 first = iteration * filter.downFactor + (backwards ? window.newest : window.oldest());
-            Sum sum = {};
-            for (s64 j = 0; j < window.count; ++j)
-                addTerm(sum, sample(backwards ? first - j : first + j),
-                        read(filter.taps + window.firstTap + j * filter.upFactor));
-            storeOutput(stage, sum, dst + iteration * filter.upFactor + phase);
+            for (s64 iteration = first; iteration < last; ++iteration) {
+                Sum sum = {};
+                s64 tap = window.firstTap;
+                const auto add = [&](const Data* samples, s64 from, s64 step, s64 count) {
+                    for (s64 i = from; count > 0; --count, i += step, tap += up)
+                        addTerm(sum, widenedSample<Wide>(read(samples + i)), read(filter.taps + tap));
+                };
+                const s64 newest = window.newest + iteration * filter.downFactor;
+                if (filter.order == Order::oldestFirst) {
+                    add(src, newest - window.count + 1, 1, window.count);
+                } else {
+                    const s64 fresh = std::min(window.count, newest + 1);
+                    add(src, newest, -1, fresh);
+                    add(delayLine, 0, 1, window.count - fresh);
+                }
+                storeOutput(stage, sum, dst + iteration * up + phase);
+            }
         });
     }
 
@@ -152,7 +161,7 @@ private:
     void deal(s64 i, s64 end, Wide* plane) const
     {
         const s64 down = filter.downFactor;
-        for (; i < std::min<s64>(end, 0); i += down) *plane++ = sample(i);
+        for (; i < std::min<s64>(end, 0); i += down) *plane++ = widenedSample<Wide>(read(delayLine + (-1 - i)));
         for (const Data* from = src; i < end; i += down) *plane++ = widenedSample<Wide>(read(from + i));
     }
 };
