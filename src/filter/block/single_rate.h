@@ -4,6 +4,7 @@
 #pragma once
 
 #include "filter/fir/contents.h"
+#include "filter/fir/threads.h"
 #include "filter/overlap_save.h"
 #include "filter/sliding_sum.h"
 #include "integer_sum.h"
@@ -32,14 +33,6 @@ std::ptrdiff_t outputsByFFT(int tapsLen, int fftLen, int n)
     const int step = fftLen - (tapsLen - 1);
     if (fftLen < 1 || directCost<Tap>(tapsLen, std::min(step, n)) <= blockCost<Tap>(fftLen)) return 0;
     return directCost<Tap>(tapsLen, n % step) > blockCost<Tap>(fftLen) ? n : n - n % step;
-}
-
-// A thread has to get some 40 microseconds of work to be worth waking.
-template <class Tap>
-int threadsFor(s64 cost)
-{
-    const s64 shares = isInteger<Tap> ? 0 : cost / ((8 << 20) / s64(sizeof(Part<Tap>)));
-    return shares < 2 ? 1 : int(std::min<s64>(shares, availableThreads()));
 }
 
 // --- The direct path -------------------------------------------------------------------------------------------------

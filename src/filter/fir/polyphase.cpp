@@ -29,9 +29,11 @@ Polyphase<T> planPolyphase(s64 tapsLen, s64 upFactor, s64 downFactor, int run)
     const auto columns = periodOf(true, iterations, divideUp(reachOf(lanes / run), depth) * depth);
     const auto rows = periodOf(false, 1, divideUp(reachOf(1), registerLanes<T>) * registerLanes<T>);
 
-    // In the time of a multiplication, for each output. A row still has to be added across, and its sum put in place.
+    // As measured, for each output and in the time of a multiplication in a column. A row still has to be added across,
+    // and its sum put in place.
     const double byColumns = double(columns.window) / depth * columns.groups / columns.outputs;
-    const double byRows = double(rows.window) / registerLanes<T> + (rows.outputs == 1 ? 1.5 : 2.5);
+    const double perRegister = rows.sharesLoads() || isInteger<T> ? 0.8 : 1;
+    const double byRows = perRegister * rows.window / registerLanes<T> + (rows.outputs == 1 ? 1.5 : 2.5);
     return byColumns < byRows ? columns : rows;
 }
 

@@ -33,6 +33,8 @@ struct Polyphase {
     std::ptrdiff_t start; // of the first window, from the call's first sample; below 0 lies the delay line
     std::ptrdiff_t reach; // from there to the end of the last window
 
+    // Whether rows of neighbouring periods meet the very same registers of samples.
+    bool sharesLoads() const { return inputs > 1 && 2 * registerLanes<T> % inputs == 0; }
     std::ptrdiff_t tapsOfGroup() const { return inColumns ? window * lanes : window; }
     // The last register of outputs ends with the period, and may overlap the one before it.
     std::ptrdiff_t firstOutput(std::ptrdiff_t group) const

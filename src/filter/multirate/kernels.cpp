@@ -124,12 +124,16 @@ auto kernelFor(const Polyphase<T>& table)
 {
     if (table.inColumns) return sumBlocks<atOnce, 0, true, T>;
     if constexpr (atOnce == periodsAtOnce) {
-        constexpr int width = registerLanes<T>;
-        if constexpr (width == 8)
-            if (table.inputs == 2) return sumBlocks<atOnce, 2, false, T>;
-        if (table.inputs == width / 2) return sumBlocks<atOnce, width / 2, false, T>;
-        if (table.inputs == width) return sumBlocks<atOnce, width, false, T>;
-        if (table.inputs == 2 * width) return sumBlocks<atOnce, 2 * width, false, T>;
+        switch (table.sharesLoads() ? table.inputs : 0) {
+        case 2:
+            return sumBlocks<atOnce, 2, false, T>;
+        case 4:
+            return sumBlocks<atOnce, 4, false, T>;
+        case 8:
+            return sumBlocks<atOnce, 8, false, T>;
+        case 16:
+            return sumBlocks<atOnce, 16, false, T>;
+        }
     }
     return sumBlocks<atOnce, 0, false, T>;
 }

@@ -2,7 +2,7 @@
 #include "multirate.h"
 
 #include "arguments.h"
-#include "common/parallel.h"
+#include "filter/fir/threads.h"
 #include "filter/output.h"
 #include "kernels.h"
 #include "staging.h"
@@ -13,9 +13,6 @@ namespace yrk {
 namespace {
 
 using std::ptrdiff_t;
-
-// Some 10 microseconds of work: less doesn't repay a thread that is awake.
-constexpr double productsForThread = 1 << 19;
 
 // Everything is counted in parts of samples, from the call's first.
 template <class State>
@@ -41,12 +38,11 @@ public:
     void filter() const
     {
         if constexpr (readsSource) {
-            // All but the ends of the call is read where it lies.
-            const ptrdiff_t head = divideUp(std::max<ptrdiff_t>(-table.start, 0), periodsAtOnce * table.inputs);
-            const ptrdiff_t inside = (inputs - table.start - table.reach + table.inputs) / table.inputs;
-            const ptrdiff_t first = head * periodsAtOnce,
-                            last = std::min(inside, periods - (outputs % table.outputs > 0)) / periodsAtOnce *
-                                   periodsAtOnce;
+            // All but the ends of the call is read where it lies, in whole blocks of the kernel.
+            const ptrdiff_t block = periodsAtOnce * table.inputs;
+            const ptrdiff_t inSource = std::min(inputs, inputs + table.inputs - table.start - table.reach);
+            const ptrdiff_t first = divideUp(-table.start, block) * periodsAtOnce,
+                            last = inSource / block * periodsAtOnce;
             if (first < last) {
                 inPieces(0, first);
                 onThreads(first, last);
@@ -66,8 +62,7 @@ private:
     // Periods that need none of the record's staging memory.
     void onThreads(ptrdiff_t first, ptrdiff_t last) const
     {
-        const double repaid = isInteger<Tap> ? 0 : double(outputs) * record.dlyLen * run / productsForThread;
-        const int threads = repaid < 2 ? 1 : int(std::min<double>(repaid, availableThreads()));
+        const int threads = threadsFor<Tap>(outputs * record.dlyLen * run);
         if (threads < 2) return inPieces(first, last);
         // More shares than threads: one that comes late holds nobody up.
         const ptrdiff_t share = divideUp(last - first, 4 * threads * periodsAtOnce) * periodsAtOnce;
@@ -80,8 +75,8 @@ private:
         alignas(64) u8 onStack[Staging<T>::mostOnStack];
         u8* const memory = staging.fitsOnStack() ? onStack : record.pStaging;
         for (ptrdiff_t period = first; period < last; period += staging.periods) {
-            const ptrdiff_t count = std::min(staging.periods, last - period),
-                            begin = table.start + period * table.inputs;
+            const ptrdiff_t count = std::min(staging.periods, last - period);
+            const ptrdiff_t begin = table.start + period * table.inputs;
             const T* x = samples(begin, begin + (count - 1) * table.inputs + table.reach, (T*)memory);
             const ptrdiff_t from = period * table.outputs, to = from + count * table.outputs;
             if (writesDestination && to <= outputs) {

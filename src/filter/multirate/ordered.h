@@ -40,9 +40,9 @@ void forEachPhase(const OrderedFilter<Tap>& filter, F f)
     }
 }
 
-// --- Arithmetic: products have the type of the samples once they are widened, sums their own
-// --------------------------
+// --- Arithmetic ------------------------------------------------------------------------------------------------------
 
+// What samples are widened to, and products formed in.
 template <class Tap>
 using Factor = std::conditional_t<std::is_same_v<Tap, s16>, s32, Tap>;
 
@@ -63,8 +63,7 @@ void addTerm(Sum& sum, Wide x, Tap h)
     }
 }
 
-// --- Side by side: lanes are the outputs of one phase in consecutive iterations
-// ---------------------------------------
+// --- Side by side: lanes are the outputs of one phase in consecutive iterations --------------------------------------
 
 // Their samples lie downFactor apart, so the signal is dealt out to as many planes: sample i to place i / downFactor of
 // plane i % downFactor.
@@ -74,7 +73,7 @@ struct Planes {
     std::ptrdiff_t count, pitch;
 };
 
-// The sums of one phase over whole registers of iterations; the terms count from the planes' first sample.
+// The sums of one phase over whole registers of iterations; the window counts from the planes' first sample.
 template <class Sum, class Tap>
 void sumSideBySide(const OrderedFilter<Tap>& filter, Window window, Planes<Factor<Tap>> planes,
                    std::ptrdiff_t iterations, Sum* sums);
@@ -162,7 +161,7 @@ private:
     {
         const s64 down = filter.downFactor;
         for (; i < std::min<s64>(end, 0); i += down) *plane++ = widenedSample<Wide>(read(delayLine + (-1 - i)));
-        for (const Data* from = src; i < end; i += down) *plane++ = widenedSample<Wide>(read(from + i));
+        for (; i < end; i += down) *plane++ = widenedSample<Wide>(read(src + i));
     }
 };
 

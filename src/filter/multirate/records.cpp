@@ -141,11 +141,9 @@ YrkStatus init(State** result, u8* buffer, const Filter<State, Given>& filter)
 template <class State, class Given = typename State::Tap>
 YrkStatus initAlloc(State** result, const Filter<State, Given>& filter)
 {
-    // Those that quantise ask for their size before they look at a pointer.
-    if (filter.quantises)
-        if (const YrkStatus status =
-                checkFilter(filter.tapsLen, {filter.rates.upFactor, 0, filter.rates.downFactor, 0}))
-            return status;
+    // Those that quantise test what their size depends on before they look at a pointer.
+    const YrkStatus ofSize = checkFilter(filter.tapsLen, {filter.rates.upFactor, 0, filter.rates.downFactor, 0});
+    if (filter.quantises && ofSize != yrkStsOk) return ofSize;
     if (const YrkStatus status = filter.check(result)) return status;
     const u64 bytes = filter.bytes();
     u8* block = bytes > INT_MAX ? nullptr : (u8*)yrkMalloc(bytes);

@@ -107,7 +107,7 @@ TEST_P(MultiRate, ThreadsChangeNoBit)
 {
     if (kind.holdsIntegers) return;
     for (Shape s : {Shape{256, 1, 0, 2, 1}, {250, 3, 1, 2, 0}}) {
-        const Signal h = noise(kind.taps, s.tapsLen), x = noise(kind.data, 20003 * s.down);
+        const Signal h = noise(kind.taps, s.tapsLen), x = noise(kind.data, 45003 * s.down);
         const auto on = [&](int threads) {
             const int before = std::exchange(core::threads, threads);
             const Under rounding(up);

@@ -1,0 +1,17 @@
+// How many threads an FIR filter's work repays. Its cost is counted in real multiply-adds.
+#pragma once
+
+#include "common/parallel.h"
+#include "record.h"
+
+namespace yrk {
+
+// A thread has to get some 40 microseconds of work to be worth waking.
+template <class Tap>
+int threadsFor(s64 cost)
+{
+    const s64 shares = isInteger<Tap> ? 0 : cost / ((8 << 20) / s64(sizeof(Part<Tap>)));
+    return shares < 2 ? 1 : int(std::min<s64>(shares, availableThreads()));
+}
+
+} // namespace yrk
