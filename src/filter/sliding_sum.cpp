@@ -2,6 +2,8 @@
 // register of samples serves two registers of sums: a unit. Six units fill the register file.
 #include "sliding_sum.h"
 
+#include <array>
+
 namespace yrk {
 
 namespace {
@@ -18,6 +20,12 @@ struct Terms {
     static constexpr int lanes = registerLanes<R>;
     static constexpr bool isComplex = partsOf<T> == 2;
     static constexpr int unitWidth = isComplex ? lanes : 2 * lanes;
+
+    Terms(const R* taps, ptrdiff_t count, Walk walk)
+        : taps(taps), count(count), signalStep(walk.signal * partsOf<T>), tapStep(walk.taps * partsOf<T>),
+          conjugateTaps(walk.conjugateTaps), continues(walk.continues)
+    {
+    }
 
     const R* taps;
     ptrdiff_t count, signalStep, tapStep;
@@ -114,55 +122,65 @@ template <int units, class T, class R>
     else realUnits<units>(terms, x, dst, last);
 }
 
-// Fewer outputs than a unit has.
-template <class T, class R>
-void shortRun(const Terms<T>& terms, const R* x, R* dst, ptrdiff_t n)
+// --- Runs of n parts -------------------------------------------------------------------------------------------------
+// Each is a function of its own: a short call would otherwise wait for the addresses of all of them to be worked out.
+
+template <int units, class T, class R = Part<T>>
+[[gnu::flatten]] void runOfUnits(const R* x, const R* taps, ptrdiff_t count, R* dst, ptrdiff_t n, Walk walk)
 {
-    constexpr int lanes = registerLanes<R>;
-    if (!terms.isComplex && n >= lanes) return wholeRegisters<2>(terms, x, dst, n - lanes);
+    group<units>(Terms<T>(taps, count, walk), x, dst, n - Terms<T>::unitWidth);
+}
+
+template <int registers, class T, class R = Part<T>>
+[[gnu::flatten]] void runOfRegisters(const R* x, const R* taps, ptrdiff_t count, R* dst, ptrdiff_t n, Walk walk)
+{
+    wholeRegisters<registers>(Terms<T>(taps, count, walk), x, dst, n - registerLanes<R>);
+}
+
+template <class T, class R = Part<T>>
+[[gnu::flatten, gnu::noinline]] void runInOneRegister(const R* x, const R* taps, ptrdiff_t count, R* dst, ptrdiff_t n, Walk walk)
+{
     separately<1>(
-        terms, x, dst, [=, mask = firstLanes<R>(n)](const R* p, int) { return loadWhere(mask, p); },
+        Terms<T>(taps, count, walk), x, dst, [mask = firstLanes<R>(n)](const R* p, int) { return loadWhere(mask, p); },
         [=](int, Vec<R> sums) { storeFirst(dst, sums, n); });
+}
+
+// Up to one group.
+template <class T, class R = Part<T>>
+void shortRun(const R* x, const R* taps, ptrdiff_t count, R* dst, ptrdiff_t n, Walk walk)
+{
+    constexpr int lanes = registerLanes<R>, width = Terms<T>::unitWidth;
+    if (n < lanes) return runInOneRegister<T>(x, taps, count, dst, n, walk);
+    static constexpr std::array ofRegisters{runOfRegisters<1, T>, runOfRegisters<2, T>, runOfRegisters<3, T>,
+                                            runOfRegisters<4, T>, runOfRegisters<5, T>, runOfRegisters<6, T>};
+    if constexpr (!Terms<T>::isComplex) {
+        // Few taps leave little to share, and one loop is over sooner than three.
+        static constexpr std::array ofUnits{runOfUnits<2, T>, runOfUnits<3, T>, runOfUnits<4, T>, runOfUnits<5, T>, runOfUnits<6, T>};
+        if (n > (count > 2 * lanes ? 2 : 6) * lanes) return ofUnits[(n - 1) / width - 1](x, taps, count, dst, n, walk);
+    }
+    ofRegisters[(n - 1) / lanes](x, taps, count, dst, n, walk);
+}
+
+template <class T, class R = Part<T>>
+[[gnu::flatten, gnu::noinline]] void longRun(const R* x, const R* taps, ptrdiff_t count, R* dst, ptrdiff_t n, Walk walk)
+{
+    constexpr int width = Terms<T>::unitWidth, whole = mostUnits * width;
+    const Terms<T> terms(taps, count, walk);
+    // One or two units at the end would wait for their own sums: the last group leaves them two of its own.
+    for (; n > whole + 2 * width; n -= whole, x += whole, dst += whole) group<mostUnits>(terms, x, dst, whole - width);
+    const ptrdiff_t piece = n > whole ? 4 * width : 0;
+    if (piece > 0) shortRun<T>(x, taps, count, dst, piece, walk);
+    shortRun<T>(x + piece, taps, count, dst + piece, n - piece, walk);
 }
 
 } // namespace
 
 template <class T>
-[[gnu::flatten]] void slidingSum(const T* signal, const T* taps, ptrdiff_t tapCount, T* outputs, ptrdiff_t n, Walk walk)
+void slidingSum(const T* x, const T* taps, ptrdiff_t tapCount, T* dst, ptrdiff_t n, Walk walk)
 {
-    const Terms<T> terms{parts(taps),        tapCount,      walk.signal * partsOf<T>, walk.taps * partsOf<T>,
-                         walk.conjugateTaps, walk.continues};
-    constexpr int width = terms.unitWidth, whole = mostUnits * width;
-    const Part<T>* x = parts(signal);
-    Part<T>* dst = parts(outputs);
     n *= partsOf<T>;
-    if (n < width) return n > 0 ? shortRun(terms, x, dst, n) : void();
-    // One or two units would wait for their own sums: the last whole group leaves them two of its own.
-    for (; n >= whole && (n == whole || n > whole + 2 * width); n -= whole, x += whole, dst += whole)
-        group<mostUnits>(terms, x, dst, whole - width);
-    while (n > 0) {
-        const ptrdiff_t piece = n > whole ? 4 * width : n, last = piece - width;
-        switch ((piece + width - 1) / width) {
-        case 1:
-            group<1>(terms, x, dst, last);
-            break;
-        case 2:
-            group<2>(terms, x, dst, last);
-            break;
-        case 3:
-            group<3>(terms, x, dst, last);
-            break;
-        case 4:
-            group<4>(terms, x, dst, last);
-            break;
-        case 5:
-            group<5>(terms, x, dst, last);
-            break;
-        default:
-            group<6>(terms, x, dst, last);
-        }
-        n -= piece, x += piece, dst += piece;
-    }
+    if (n > mostUnits * Terms<T>::unitWidth) longRun<T>(parts(x), parts(taps), tapCount, parts(dst), n, walk);
+    else if (n > 0) shortRun<T>(parts(x), parts(taps), tapCount, parts(dst), n, walk);
 }
 
 template void slidingSum(const f32*, const f32*, ptrdiff_t, f32*, ptrdiff_t, Walk);

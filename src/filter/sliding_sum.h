@@ -10,7 +10,7 @@ namespace yrk {
 
 // Which sample and which tap make the next term of a sum: a step is 1 or -1.
 struct Walk {
-    s16 signal = 1, taps = 1;
+    s8 signal = 1, taps = 1;
     bool conjugateTaps = false;
     bool continues = false; // the sums start from what dst holds, not from 0
 };

@@ -20,57 +20,51 @@ constexpr ptrdiff_t pieceTaps = 4096 / sizeof(T);
 
 // x is the sample that the first tap of the first output meets.
 template <class T>
-void completeSums(Direction direction, const T* x, const T* taps, ptrdiff_t tapCount, T* dst, ptrdiff_t n,
-                  bool continues)
+void completeSums(Direction direction, const T* x, const T* taps, ptrdiff_t tapCount, T* dst, ptrdiff_t n, bool continues)
 {
-    constexpr int lanes = registerLanes<Part<T>> / partsOf<T>;
-    const bool few = direction == correlating && n < 3 * lanes * (3 - partsOf<T>)&&tapCount >= 8 * lanes;
-    if (few) fewLags(x, taps, tapCount, dst, n, continues);
-    else slidingSum(x, taps, tapCount, dst, n, Walk{s16(direction), 1, direction == correlating, continues});
+    slidingSum(x, taps, tapCount, dst, n, Walk{s8(direction), 1, direction == correlating, continues});
 }
 
-// Tells whether zeros took part.
 template <class Sample, class T>
-bool paddedSums(const Sums<Sample>& sums, T* dst)
+void paddedSums(const Sums<Sample>& sums, T* dst)
 {
     alignas(32) T signalRoom[pieceOutputs<T> + pieceTaps<T>], tapsRoom[pieceTaps<T>];
     const Range terms = sums.terms();
-    bool padded = false;
     for (ptrdiff_t k = terms.begin; k < terms.end; k += pieceTaps<T>) {
-        const ptrdiff_t taps = std::min(pieceTaps<T>, terms.end - k), span = sums.count + taps - 1;
-        const ptrdiff_t behind = sums.direction == convolving ? taps - 1 : 0;
-        const ptrdiff_t first = sums.first + k * sums.direction - behind;
-        padded |= !sums.signal.holds(first, span);
-        completeSums(sums.direction, sums.signal.fetch(first, span, signalRoom) + behind,
-                     sums.taps.fetch(k, taps, tapsRoom), taps, dst, sums.count, k > terms.begin);
+        const ptrdiff_t count = std::min(pieceTaps<T>, terms.end - k), span = sums.count + count - 1;
+        const ptrdiff_t behind = sums.direction == convolving ? count - 1 : 0;
+        const T* x = sums.signal.fetch(sums.first + k * sums.direction - behind, span, signalRoom) + behind;
+        const T* taps = sums.taps.fetch(k, count, tapsRoom);
+        const bool continues = k > terms.begin;
+        if (std::is_integral_v<Sample> && hasFewLags(sums))
+            fewLags<T>({correlating, {taps, count}, {x, span}, 0, sums.count}, dst, continues);
+        else completeSums(sums.direction, x, taps, count, dst, sums.count, continues);
     }
-    return padded;
 }
 
 template <class R>
-bool anyNaN(const R* p, ptrdiff_t n)
+bool allFinite(const R* p, ptrdiff_t n)
 {
     using V = Vec<R>;
+    const V exponent = broadcast<V>(std::numeric_limits<R>::infinity());
+    const auto isNot = [=](V v) { return (V)(keepBits(v, exponent) == exponent); };
     const ptrdiff_t whole = n - n % laneCount<V>;
-    const V rest = loadWhere(firstLanes<R>(n - whole), p + whole);
-    V found = (V)(rest != rest);
-    for (ptrdiff_t i = 0; i < whole; i += laneCount<V>) found = setBits(found, (V)(load<V>(p + i) != load<V>(p + i)));
-    return any(found);
+    V found = isNot(loadWhere(firstLanes<R>(n - whole), p + whole));
+    for (ptrdiff_t i = 0; i < whole; i += laneCount<V>) found = setBits(found, isNot(load<V>(p + i)));
+    return !any(found);
 }
 
 template <class Sample, class T>
-void inPieces(const Sums<Sample>& sums, Range outputs, T* dst)
+[[gnu::noinline]] void inPieces(const Sums<Sample>& sums, T* dst)
 {
     // Narrow pieces follow the slope of an edge and multiply fewer zeros; a short edge isn't worth it.
-    const ptrdiff_t width = sums.taps.len > groupOutputs<T> / 2 ? groupOutputs<T> : pieceOutputs<T>;
-    for (ptrdiff_t j = outputs.begin, n; j < outputs.end; j += n) {
-        n = std::min(width, outputs.end - j);
-        const bool padded = paddedSums(sums.slice(j, n), dst + j);
-        // A zero times a tap that isn't finite spoils a sum that doesn't hold this tap. Single outputs need no zeros.
-        if (!std::is_integral_v<Sample> && padded && anyNaN(parts(dst + j), n * partsOf<T>)) [[unlikely]]
-            for (ptrdiff_t i = j; i < j + n; ++i)
-                if (anyNaN(parts(dst + i), partsOf<T>)) paddedSums(sums.slice(i, 1), dst + i);
+    ptrdiff_t width = sums.taps.len > groupOutputs<T> / 2 ? groupOutputs<T> : pieceOutputs<T>;
+    if constexpr (!std::is_integral_v<Sample>) {
+        // A zero times a tap that isn't finite would spoil sums that don't hold this tap. Single outputs need no zeros.
+        const Range terms = sums.terms();
+        if (!allFinite(parts(sums.taps.samples + terms.begin), terms.size() * partsOf<T>)) width = 1;
     }
+    for (ptrdiff_t j = 0; j < sums.count; j += width) paddedSums(sums.slice(j, std::min(width, sums.count - j)), dst + j);
 }
 
 } // namespace
@@ -79,17 +73,17 @@ template <class Sample>
 void directSums(const Sums<Sample>& sums, FloatOf<Sample>* dst)
 {
     if constexpr (!std::is_integral_v<Sample>) {
+        if (hasFewLags(sums)) return fewLags(sums, dst, false);
         // A short middle goes through the stack with its edges.
-        const Range middle = sums.complete();
-        if (middle.size() == sums.count || middle.size() >= pieceOutputs<Sample> / 2) {
-            if (middle.begin > 0) inPieces(sums, {0, middle.begin}, dst);
-            completeSums(sums.direction, sums.signal.samples + (sums.first + middle.begin), sums.taps.samples,
-                         sums.taps.len, dst + middle.begin, middle.size(), false);
-            if (middle.end < sums.count) inPieces(sums, {middle.end, sums.count}, dst);
-            return;
+        const auto [begin, end] = sums.complete();
+        if (end - begin == sums.count || end - begin >= pieceOutputs<Sample> / 2) {
+            if (begin > 0) inPieces(sums.slice(0, begin), dst);
+            if (end < sums.count) inPieces(sums.slice(end, sums.count - end), dst + end);
+            return completeSums(sums.direction, sums.signal.samples + (sums.first + begin), sums.taps.samples,
+                                sums.taps.len, dst + begin, end - begin, false);
         }
     }
-    inPieces(sums, {0, sums.count}, dst);
+    inPieces(sums, dst);
 }
 
 template void directSums(const Sums<s16>&, f32*);

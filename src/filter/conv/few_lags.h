@@ -4,49 +4,74 @@
 
 #include <array>
 
-#include "common/elementwise.h"
+#include "sums.h"
 
 namespace yrk {
 
+template <class Sample>
+bool hasFewLags(const Sums<Sample>& sums)
+{
+    constexpr int lanes = sizeof(Vec<f32>) / sizeof(FloatOf<Sample>), registers = partsOf<Sample> == 2 ? 2 : 4;
+    return sums.direction == correlating && sums.count < registers * lanes && sums.terms().size() >= 8 * lanes;
+}
+
+// The terms that all lags have, in whole registers, then the few others of each lag.
 template <int lags, class T, class R = Part<T>>
-[[gnu::flatten]] void lagsInOnePass(const R* x, const R* taps, std::ptrdiff_t count, R* dst, bool continues)
+[[gnu::flatten]] void lagsInOnePass(const Sums<T>& sums, std::ptrdiff_t j, T* dst, bool continues)
 {
     using V = Vec<R>;
+    using std::ptrdiff_t;
     constexpr int lanes = registerLanes<R>, run = partsOf<T>;
+    const R *taps = parts(sums.taps.samples), *signal = parts(sums.signal.samples);
+    const ptrdiff_t first = (sums.first + j) * run, tapsEnd = sums.taps.len * run, signalEnd = sums.signal.len * run;
+    const auto beginOf = [=](int lag) { return std::max<ptrdiff_t>(0, -first - lag * run); };
+    const auto endOf = [=](int lag) { return std::min(tapsEnd, signalEnd - first - lag * run); };
+
     V byReal[lags] = {}, byImaginary[lags] = {};
-    const auto add = [&](std::ptrdiff_t k, auto get) {
-        const V h = get(taps + k), re = run == 2 ? realTwice(h) : h, im = imagTwice(h);
-        unrolled<0, lags - 1>([&](int lag) {
-            const V samples = get(x + k + lag * run);
-            byReal[lag] += samples * re;
-            if constexpr (run == 2) byImaginary[lag] += samples * im;
-        });
+    const auto add = [&](int lag, V samples, V h) {
+        if constexpr (run == 1) {
+            byReal[lag] += samples * h;
+        } else {
+            samples = inRegister(samples);
+            byReal[lag] += samples * realTwice(h);
+            byImaginary[lag] += samples * imagTwice(h);
+        }
     };
-    std::ptrdiff_t k = 0;
-    for (; k + lanes <= count; k += lanes) add(k, [](const R* p) { return inRegister(load<V>(p)); });
-    if (k < count) add(k, [mask = firstLanes<R>(count - k)](const R* p) { return loadWhere(mask, p); });
+    ptrdiff_t common = beginOf(0);
+    for (; common + lanes <= endOf(lags - 1); common += lanes) {
+        const V h = inRegister(load<V>(taps + common));
+        unrolled<0, lags - 1>([&](int lag) { add(lag, load<V>(signal + (first + common) + lag * run), h); });
+    }
+    // Both factors of the terms that are missing are zeros.
+    const auto addOwn = [&](int lag, ptrdiff_t k, ptrdiff_t end) {
+        for (; k < end; k += lanes) {
+            const V mask = firstLanes<R>(std::min<ptrdiff_t>(end - k, lanes));
+            add(lag, loadWhere(mask, signal + (first + k + lag * run)), loadWhere(mask, taps + k));
+        }
+    };
+    if (first < 0) unrolled<0, lags - 1>([&](int lag) { addOwn(lag, beginOf(lag), std::min(beginOf(0), endOf(lag))); });
     unrolled<0, lags - 1>([&](int lag) {
+        addOwn(lag, common, endOf(lag));
         // x * conj(h) = x * re(h) - i * x * im(h)
-        auto sum = folded<run>(run == 2 ? subAdd(byReal[lag], -swapParts(byImaginary[lag])) : byReal[lag]);
-        auto* to = (decltype(sum)*)(dst + lag * run);
+        const auto sum = folded<run>(run == 2 ? subAdd(byReal[lag], -swapParts(byImaginary[lag])) : byReal[lag]);
+        auto* to = (std::remove_const_t<decltype(sum)>*)(dst + j + lag);
         write(to, continues ? read(to) + sum : sum);
     });
 }
 
-// dst[j] = sum of conj(taps[k]) * x[j + k] for j < n, added to what dst holds where it continues.
+// Where the sums continue, they are added to what dst holds.
 template <class T>
-void fewLags(const T* x, const T* taps, std::ptrdiff_t tapCount, T* dst, std::ptrdiff_t n, bool continues)
+void fewLags(const Sums<T>& sums, T* dst, bool continues)
 {
     constexpr int most = 8 / partsOf<T>;
-    static constexpr auto passes = []<int... i>(std::integer_sequence<int, i...>)
-    {
+    static constexpr auto passes = []<int... i>(std::integer_sequence<int, i...>) {
         return std::array{lagsInOnePass<i + 1, T>...};
-    }
-    (std::make_integer_sequence<int, most>());
-    for (std::ptrdiff_t j = 0, lags; j < n; j += lags) {
+    }(std::make_integer_sequence<int, most>());
+    for (std::ptrdiff_t j = 0, lags; j < sums.count; j += lags) {
         // The last two passes share what is left: a single lag would wait for its own sum.
-        lags = n - j >= 2 * most ? most : n - j > most ? (n - j + 1) / 2 : n - j;
-        passes[lags - 1](parts(x + j), parts(taps), tapCount * partsOf<T>, parts(dst + j), continues);
+        const std::ptrdiff_t left = sums.count - j;
+        lags = left >= 2 * most ? most : left > most ? (left + 1) / 2 : left;
+        passes[lags - 1](sums, j, dst, continues);
     }
 }
 

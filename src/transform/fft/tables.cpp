@@ -35,23 +35,23 @@ f64 sineOfStep(std::ptrdiff_t i, std::ptrdiff_t quarter)
 }
 
 // sin(a + b) = sin a cos b + cos a sin b, with a from the constant table and b less than one of its steps. In double
-// precision that rounds to the same floats as sineOfStep() does.
+// precision that rounds to the same floats as sineOfStep() does. A pass over the table serves count values of b.
+template <int count>
 void sinesByAddition(std::ptrdiff_t quarter, f32* dst)
 {
-    constexpr std::ptrdiff_t atOnce = 64;
-    const std::ptrdiff_t between = quarter / 256, count = std::min(between, atOnce);
+    const std::ptrdiff_t between = quarter / 256;
     for (std::ptrdiff_t first = 0; first < between; first += count) {
-        f64 sinB[atOnce], cosB[atOnce];
+        f64 sinB[count], cosB[count];
         for (int b = 0; b < count; ++b) {
             sinB[b] = sineOfStep(first + b, quarter);
             cosB[b] = sineOfStep(quarter - first - b, quarter);
         }
-        // Two at a time: order 11 has no more.
-        using Two = Lanes<f64, 2>;
+        constexpr int lanes = std::min(count, 4);
+        using V = Lanes<f64, lanes>;
         for (int a = 0; a < 256; ++a)
-            for (int b = 0; b < count; b += 2) {
-                const Two sum = sines<f64>[a] * load<Two>(cosB + b) + sines<f64>[256 - a] * load<Two>(sinB + b);
-                store(dst + a * between + first + b, __builtin_convertvector(sum, Lanes<f32, 2>));
+            for (int b = 0; b < count; b += lanes) {
+                const V sum = sines<f64>[a] * load<V>(cosB + b) + sines<f64>[256 - a] * load<V>(sinB + b);
+                store(dst + a * between + first + b, __builtin_convertvector(sum, decltype(Lanes<f32, lanes>())));
             }
     }
     dst[quarter] = 1;
@@ -63,8 +63,11 @@ template <class T>
 void ownsFFTInitSinTab(int order, T* dst)
 {
     const std::ptrdiff_t quarter = (std::ptrdiff_t(1) << order) / 4;
-    if constexpr (sizeof(T) == 4)
-        if (order > 10) return sinesByAddition(quarter, dst);
+    if constexpr (sizeof(T) == 4) {
+        if (order >= 15) return sinesByAddition<32>(quarter, dst); // whole lines of the cache
+        if (order >= 12) return sinesByAddition<4>(quarter, dst);
+        if (order == 11) return sinesByAddition<2>(quarter, dst);
+    }
     for (std::ptrdiff_t i = 0; i <= quarter; ++i) dst[i] = T(sineOfStep(i, quarter));
 }
 
@@ -82,73 +85,90 @@ namespace {
 // The twiddles exp(-2 pi i a / 2^order) for a below 2^order, from a table of sines. A zero is +0.
 template <class T>
 class Twiddles {
-public:
-    Twiddles(int order, const T* q, int qOrder) : q(q), order(order), stride(qOrder - order) {}
+    using V = Vec<T>;
+    using Index = std::ptrdiff_t;
+    static constexpr int lanes = registerLanes<T>;
 
-    // Those of first, first + step, and so on, in the lanes in which the kernels of a form hold them.
-    Complex<Vec<T>> inLanes(Form form, std::ptrdiff_t first, std::ptrdiff_t step) const
+public:
+    Twiddles(Form form, int order, const T* q, int qOrder)
+        : inOrder(form == Form::split), quarterOrder(order - 2), stride(qOrder - order), q(q)
     {
-        const auto gathered = [=](auto element) {
-            return form == Form::split ? inOrder<true>(element) : inOrder<false>(element);
-        };
-        if (quadrant(first) != quadrant(first + (lanes - 1) * step)) [[unlikely]]
-            return {gathered([&](int i) { return single(first + i * step).re; }),
-                    gathered([&](int i) { return single(first + i * step).im; })};
-        return inQuadrant(first, [&](const T* sine, int direction) {
-            return gathered([=, apart = direction * step << stride](int i) { return sine[i * apart]; });
-        });
+    }
+
+    // use(register) for count twiddles from a on, step apart, in the lanes in which the kernels hold them.
+    void forRegisters(Index a, Index step, Index count, auto use) const
+    {
+        for (const Index end = a + count * step; a < end;) {
+            const Index turns = quadrant(a), lastInside = std::min(end - 1, (turns + 1) << quarterOrder) - (lanes - 1) * step;
+            if (a > lastInside) {
+                use(Complex<V>{gathered([&](int i) { return single(a + i * step).re; }),
+                               gathered([&](int i) { return single(a + i * step).im; })});
+                a += lanes * step;
+                continue;
+            }
+            const Index apart = step << stride;
+            for (Index sine = placeOf(a), cosine = quarter() - sine; a <= lastInside; a += lanes * step) {
+                use(turned(turns, fromTable<1>(q + sine, apart), fromTable<-1>(q + cosine, apart)));
+                sine += lanes * apart, cosine -= lanes * apart;
+            }
+        }
     }
 
 private:
-    static constexpr int lanes = registerLanes<T>;
+    // A quadrant ends with its last angle.
+    Index quadrant(Index a) const { return std::max<Index>(a - 1, 0) >> quarterOrder; }
+    // Places in the table: of the angle within its quadrant, and of a quarter of a turn.
+    Index placeOf(Index a) const { return (a - (quadrant(a) << quarterOrder)) << stride; }
+    Index quarter() const { return Index(1) << (quarterOrder + stride); }
+
+    template <class X>
+    static Complex<X> turned(Index turns, X sin, X cos)
+    {
+        if (turns == 0) return {cos, 0 - sin};
+        if (turns == 1) return {0 - sin, 0 - cos};
+        if (turns == 2) return {0 - cos, sin};
+        return {sin, cos};
+    }
+    Complex<T> single(Index a) const { return turned(quadrant(a), q[placeOf(a)], q[quarter() - placeOf(a)]); }
 
     // Unless the points are split, the two middle quarters of the lanes have changed places: see deinterleaved().
-    template <bool split>
-    static Vec<T> inOrder(auto element)
+    static constexpr int exchanged(int lane) { return lane * 4 / lanes % 3 ? lane ^ (lanes / 4 * 3) : lane; }
+
+    V gathered(auto element) const
     {
-        constexpr int quarter = lanes / 4, from[] = {0, split ? 1 : 2, split ? 2 : 1, 3};
-        return [&]<int... i>(std::integer_sequence<int, i...>)
-        {
-            return Vec<T>{element(from[i / quarter] * quarter + i % quarter)...};
-        }
-        (std::make_integer_sequence<int, lanes>());
+        const auto from = [&]<int... i>(std::integer_sequence<int, i...>) {
+            return inOrder ? V{element(i)...} : V{element(exchanged(i))...};
+        };
+        return from(std::make_integer_sequence<int, lanes>());
     }
 
-    // One ends with its last angle.
-    std::ptrdiff_t quadrant(std::ptrdiff_t a) const { return std::max<std::ptrdiff_t>(a - 1, 0) >> (order - 2); }
-
-    // sinesFrom(p, direction) reads the table from p on, where it goes up or down as the angle grows.
-    auto inQuadrant(std::ptrdiff_t a, auto sinesFrom) const
+    template <int direction>
+    V fromTable(const T* p, Index apart) const
     {
-        const std::ptrdiff_t turns = quadrant(a), quarter = std::ptrdiff_t(1) << (order - 2),
-                             rest = a - turns * quarter;
-        const auto sin = sinesFrom(q + (rest << stride), 1), cos = sinesFrom(q + ((quarter - rest) << stride), -1);
-        using Result = Complex<std::remove_const_t<decltype(sin)>>;
-        if (turns == 0) return Result{cos, 0 - sin};
-        if (turns == 1) return Result{0 - sin, 0 - cos};
-        if (turns == 2) return Result{0 - cos, sin};
-        return Result{sin, cos};
+        if (apart > 1) return gathered([=](int i) { return p[i * apart * direction]; });
+        const V v = direction > 0 ? load<V>(p) : reversed<1>(load<V>(p + 1 - lanes));
+        return inOrder ? v : arranged(v, [](int i) { return exchanged(i); });
     }
 
-    Complex<T> single(std::ptrdiff_t a) const
-    {
-        return inQuadrant(a, [](const T* sine, int) { return *sine; });
-    }
-
+    bool inOrder;
+    int quarterOrder, stride;
     const T* q;
-    int order, stride;
 };
 
-// The twiddles of one butterfly's legs.
+// The twiddles of count butterflies from the i-th on: for each register of them, those of one leg after the other.
 template <class T>
-[[gnu::flatten]] T* putLegTwiddles(T* dst, Form form, std::size_t i, int bits, int order, const T* q, int qOrder)
+[[gnu::flatten]] T* putLegTwiddles(T* dst, Twiddles<T> twiddles, std::size_t i, std::size_t count, int bits)
 {
     constexpr int reversed[] = {0, 4, 2, 6, 1, 5, 3, 7}; // three bits read backwards
-    for (int leg = 1; leg < 1 << bits; ++leg, dst += 2 * registerLanes<T>) {
-        const std::size_t power = reversed[leg] >> (3 - bits);
-        put(Blocks<T>{dst}, 0, Twiddles(order, q, qOrder).inLanes(form, power * i, power));
+    const std::size_t legs = (1 << bits) - 1;
+    for (std::size_t leg = 0; leg < legs; ++leg) {
+        const std::size_t power = reversed[leg + 1] >> (3 - bits);
+        std::size_t place = leg * registerLanes<T>;
+        twiddles.forRegisters(power * i, power, count, [&](Complex<Vec<T>> w) {
+            put(Blocks<T>{dst}, std::exchange(place, place + legs * registerLanes<T>), w);
+        });
     }
-    return dst;
+    return dst + 2 * legs * count;
 }
 
 } // namespace
@@ -159,8 +179,7 @@ void ownsFFTInitTwiddles(Form form, int order, const T* q, int qOrder, T* dst)
     const Plan plan = planOf<T>(order);
     for (int stage = 1; stage < plan.stages; ++stage) {
         const int reached = plan.orders[stage], before = plan.orders[stage - 1];
-        for (int i = 0; i < 1 << before; i += registerLanes<T>)
-            dst = putLegTwiddles(dst, form, i, reached - before, reached, q, qOrder);
+        dst = putLegTwiddles(dst, Twiddles(form, reached, q, qOrder), 0, 1 << before, reached - before);
     }
 }
 
@@ -175,8 +194,7 @@ void ownsFFTInitColumnTwiddles(Form form, int order, const T* q, int qOrder, T* 
             const int bits = stageBits(order - reached);
             reached += bits;
             for (std::size_t row = 0; row < rows; ++row)
-                for (std::size_t i = first; i < first + columnsAtOnce<T>; i += registerLanes<T>)
-                    dst = putLegTwiddles(dst, form, (row << rowOrder) + i, bits, reached, q, qOrder);
+                dst = putLegTwiddles(dst, Twiddles(form, reached, q, qOrder), (row << rowOrder) + first, columnsAtOnce<T>, bits);
         }
 }
 
@@ -186,9 +204,10 @@ namespace {
 template <class T>
 [[gnu::flatten]] void realTable(int order, const T* q, int qOrder, T* dst, auto entry)
 {
-    const std::size_t quarter = (std::size_t(1) << order) / 4;
-    for (std::size_t k = 0; k < quarter; k += registerLanes<T>)
-        put(Blocks<T>{dst}, k, entry(Twiddles(order, q, qOrder).inLanes(Form::real, k + 1, 1)));
+    std::size_t k = 0;
+    Twiddles(Form::real, order, q, qOrder).forRegisters(1, 1, (1 << order) / 4, [&](Complex<Vec<T>> w) {
+        put(Blocks<T>{dst}, std::exchange(k, k + registerLanes<T>), entry(w));
+    });
 }
 
 } // namespace
