@@ -138,7 +138,8 @@ template <int registers, class T, class R = Part<T>>
 }
 
 template <class T, class R = Part<T>>
-[[gnu::flatten, gnu::noinline]] void runInOneRegister(const R* x, const R* taps, ptrdiff_t count, R* dst, ptrdiff_t n, Walk walk)
+[[gnu::flatten, gnu::noinline]] void runInOneRegister(const R* x, const R* taps, ptrdiff_t count, R* dst, ptrdiff_t n,
+                                                      Walk walk)
 {
     separately<1>(
         Terms<T>(taps, count, walk), x, dst, [mask = firstLanes<R>(n)](const R* p, int) { return loadWhere(mask, p); },
@@ -155,7 +156,8 @@ void shortRun(const R* x, const R* taps, ptrdiff_t count, R* dst, ptrdiff_t n, W
                                             runOfRegisters<4, T>, runOfRegisters<5, T>, runOfRegisters<6, T>};
     if constexpr (!Terms<T>::isComplex) {
         // Few taps leave little to share, and one loop is over sooner than three.
-        static constexpr std::array ofUnits{runOfUnits<2, T>, runOfUnits<3, T>, runOfUnits<4, T>, runOfUnits<5, T>, runOfUnits<6, T>};
+        static constexpr std::array ofUnits{runOfUnits<2, T>, runOfUnits<3, T>, runOfUnits<4, T>, runOfUnits<5, T>,
+                                            runOfUnits<6, T>};
         if (n > (count > 2 * lanes ? 2 : 6) * lanes) return ofUnits[(n - 1) / width - 1](x, taps, count, dst, n, walk);
     }
     ofRegisters[(n - 1) / lanes](x, taps, count, dst, n, walk);

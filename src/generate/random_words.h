@@ -6,12 +6,32 @@
 
 namespace yrk::generate {
 
+constexpr u32 congruentialFactor = 69069;
+constexpr u32 congruentialStep(u32 x) { return congruentialFactor * x + 1013904243; }
+
+// k + 1 steps of the congruential generator in one: x factor[k] + addend[k].
+struct Jumps {
+    static constexpr int most = 8;
+    u32 factor[most]{congruentialFactor}, addend[most]{congruentialStep(0)};
+
+    constexpr Jumps()
+    {
+        for (int k = 1; k < most; ++k) {
+            factor[k] = congruentialFactor * factor[k - 1];
+            addend[k] = congruentialStep(addend[k - 1]);
+        }
+    }
+};
+
 class RandomWords {
 public:
     static constexpr int batch = 256;
 
     RandomWords() = default;
-    explicit RandomWords(u32 seed) : congruential(1131199209), x1(seed), x2(after(x1)), x3(after(x2)), borrow(~0u) {}
+    explicit RandomWords(u32 seed)
+        : congruential(1131199209), x1(seed), x2(congruentialStep(x1)), x3(congruentialStep(x2)), borrow(~0u)
+    {
+    }
 
     // What goes on where no record does.
     u32 nextSeed() const { return x1; }
@@ -40,23 +60,6 @@ public:
     }
 
 private:
-    static constexpr u32 multiplier = 69069;
-    static constexpr u32 after(u32 x) { return multiplier * x + 1013904243; }
-
-    // k + 1 steps of the congruential generator in one: x factor[k] + addend[k].
-    struct Jumps {
-        static constexpr int most = 8;
-        u32 factor[most]{multiplier}, addend[most]{after(0)};
-
-        constexpr Jumps()
-        {
-            for (int k = 1; k < most; ++k) {
-                factor[k] = multiplier * factor[k - 1];
-                addend[k] = after(addend[k - 1]);
-            }
-        }
-    };
-
     u32 congruential, x1, x2, x3, borrow; // x1 is the newest; the borrow is 0 or -1
 };
 

@@ -20,7 +20,8 @@ constexpr ptrdiff_t pieceTaps = 4096 / sizeof(T);
 
 // x is the sample that the first tap of the first output meets.
 template <class T>
-void completeSums(Direction direction, const T* x, const T* taps, ptrdiff_t tapCount, T* dst, ptrdiff_t n, bool continues)
+void completeSums(Direction direction, const T* x, const T* taps, ptrdiff_t tapCount, T* dst, ptrdiff_t n,
+                  bool continues)
 {
     slidingSum(x, taps, tapCount, dst, n, Walk{s8(direction), 1, direction == correlating, continues});
 }
@@ -64,7 +65,8 @@ template <class Sample, class T>
         const Range terms = sums.terms();
         if (!allFinite(parts(sums.taps.samples + terms.begin), terms.size() * partsOf<T>)) width = 1;
     }
-    for (ptrdiff_t j = 0; j < sums.count; j += width) paddedSums(sums.slice(j, std::min(width, sums.count - j)), dst + j);
+    for (ptrdiff_t j = 0; j < sums.count; j += width)
+        paddedSums(sums.slice(j, std::min(width, sums.count - j)), dst + j);
 }
 
 } // namespace

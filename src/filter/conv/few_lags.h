@@ -64,9 +64,11 @@ template <class T>
 void fewLags(const Sums<T>& sums, T* dst, bool continues)
 {
     constexpr int most = 8 / partsOf<T>;
-    static constexpr auto passes = []<int... i>(std::integer_sequence<int, i...>) {
+    static constexpr auto passes = []<int... i>(std::integer_sequence<int, i...>)
+    {
         return std::array{lagsInOnePass<i + 1, T>...};
-    }(std::make_integer_sequence<int, most>());
+    }
+    (std::make_integer_sequence<int, most>());
     for (std::ptrdiff_t j = 0, lags; j < sums.count; j += lags) {
         // The last two passes share what is left: a single lag would wait for its own sum.
         const std::ptrdiff_t left = sums.count - j;

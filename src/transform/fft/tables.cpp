@@ -99,7 +99,8 @@ public:
     void forRegisters(Index a, Index step, Index count, auto use) const
     {
         for (const Index end = a + count * step; a < end;) {
-            const Index turns = quadrant(a), lastInside = std::min(end - 1, (turns + 1) << quarterOrder) - (lanes - 1) * step;
+            const Index turns = quadrant(a),
+                        lastInside = std::min(end - 1, (turns + 1) << quarterOrder) - (lanes - 1) * step;
             if (a > lastInside) {
                 use(Complex<V>{gathered([&](int i) { return single(a + i * step).re; }),
                                gathered([&](int i) { return single(a + i * step).im; })});
@@ -136,7 +137,8 @@ private:
 
     V gathered(auto element) const
     {
-        const auto from = [&]<int... i>(std::integer_sequence<int, i...>) {
+        const auto from = [&]<int... i>(std::integer_sequence<int, i...>)
+        {
             return inOrder ? V{element(i)...} : V{element(exchanged(i))...};
         };
         return from(std::make_integer_sequence<int, lanes>());
@@ -194,7 +196,8 @@ void ownsFFTInitColumnTwiddles(Form form, int order, const T* q, int qOrder, T* 
             const int bits = stageBits(order - reached);
             reached += bits;
             for (std::size_t row = 0; row < rows; ++row)
-                dst = putLegTwiddles(dst, Twiddles(form, reached, q, qOrder), (row << rowOrder) + first, columnsAtOnce<T>, bits);
+                dst = putLegTwiddles(dst, Twiddles(form, reached, q, qOrder), (row << rowOrder) + first,
+                                     columnsAtOnce<T>, bits);
         }
 }
 
