@@ -6,4 +6,4 @@ cd "$(dirname "$0")"
 need g++ cmake make
 
 build build/demo -DYRKS_EXAMPLES=ON
-build/demo/examples/two_tones
+for example in two_tones remove_hum resample find_echo; do build/demo/examples/$example; done
