@@ -40,7 +40,7 @@ public:
         const auto corrected = [this](Vec<s32> radicand, Vec<s32> estimate) {
             const auto y = (Vec<u32>)estimate;
             const Vec<u32> excess = shifted((Vec<u32>)radicand, left) + (y & odd) - shifted(y * y + y, right);
-            return estimate - ((Vec<s32>)excess > s32(quarter));
+            return estimate - ((Vec<s32>)(excess - quarter) > 0);
         };
         return piecewise(corrected, x, truncate(atMost(rootOf(sumAsFloats(x)) * factor, 0x1p16f)));
     }
