@@ -245,6 +245,14 @@ YrkStatus yrksUpdateLinear_16s32s_I(const int16_t* pSrc, int len, int32_t* pSrcD
 YrkStatus yrksUpdatePower_16s32s_I(const int16_t* pSrc, int len, int32_t* pSrcDst, int srcShiftRight, int16_t alpha,
                                    YrkAccuracyHint hint);
 
+/* Cauchy's function of robust estimation, 0.5 * ln(1 + (x / C)^2), in place of each element x; its derivative
+   x / (C^2 + x^2); and that with the second derivative (C^2 - x^2) / (C^2 + x^2)^2 in pDD2. A C of 0 or less gives
+   yrkStsBadCauchyParam; a NaN passes. Where (x / C)^2 overflows the function is infinite; where C^2 + x^2 does, the
+   derivatives of a finite x are 0. For a C below 2^-63 all three are computed in double precision. */
+YrkStatus yrksCauchy_32f_I(float* pSrcDst, int len, float C);
+YrkStatus yrksCauchyD_32f_I(float* pSrcDst, int len, float C);
+YrkStatus yrksCauchyDD2_32f_I(float* pSrcDst, float* pDD2, int len, float C);
+
 /* How many elements lie strictly between the bounds. */
 YrkStatus yrksCountInRange_32s(const int32_t* pSrc, int len, int* pCounts, int32_t lowerBound, int32_t upperBound);
 
