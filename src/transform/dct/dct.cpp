@@ -2,7 +2,7 @@
 #include "record.h"
 #include "small.h"
 #include "transform/fft/fixed.h"
-#include "yrks/frame.h"
+#include "transform/integers.h"
 
 using namespace yrk;
 
@@ -57,9 +57,9 @@ YrkStatus transform(const State* record, const s16* src, s16* dst, int scaleFact
     }
     return withWorkBuffer(record->workSize, buffer, [&](u8* work) {
         f32* values = (f32*)work;
-        yrksConvert_16s32f(src, values, len);
+        widen(src, values, len);
         transform(record->inner, values, values, (u8*)(values + len)); // with a buffer it can't fail
-        yrksConvert_32f16s_Sfs(values, dst, len, yrkRoundNearestEven, scaleFactor);
+        narrow(values, dst, len, scaleFactor);
     });
 }
 

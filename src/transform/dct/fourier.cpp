@@ -10,6 +10,7 @@
 #include "dct.h"
 
 #include "common/sources.h"
+#include "transform/dft/chirp.h"
 #include "transform/fft/front.h"
 #include "transform/twiddle.h"
 
@@ -139,20 +140,6 @@ void weigh(const DCTRecord<T>& record, auto from, auto to)
     else weighBothEnds<T>(from, to, record.len / 2, record.table);
 }
 
-// --- The convolution -------------------------------------------------------------------------------------------------
-
-// Of count points with the conjugate chirp, in place.
-template <class T>
-void convolve(const DCTRecord<T>& record, T* z, ptrdiff_t count, u8* fftWork)
-{
-    const FFTRecord<T>& fft = *record.fft;
-    const ptrdiff_t all = ptrdiff_t(1) << fft.order;
-    ownsZero_8u(z + 2 * count, 2 * (all - count) * sizeof(T));
-    complexTransform<fwd>(fft, fft.order, Interleaved<T>{z}, fftWork);
-    forEach<2>(complexProduct, 2 * all, z, z, record.filter);
-    complexTransform<inv>(fft, fft.order, Interleaved<T>{z}, fftWork);
-}
-
 // --- Tables ----------------------------------------------------------------------------------------------------------
 // Those of the inverse hold the conjugates.
 
@@ -274,7 +261,7 @@ void ownsDCTFourier(const DCTRecord<T>& record, const T* src, T* dst, T* z)
         z[1] = isOdd ? 0 : (first - middle) * scale;
         weigh(record, Coefficients<const T>{src, len}, Bins<T>{z});
         if (record.chirp) {
-            convolve(record, z, binsOf(record.len), (u8*)end);
+            convolveCircularly(fft, record.filter, z, int(binsOf(record.len)));
             forEach<2>(complexProduct, 2 * points, z, z, record.chirp);
             if (isOdd) forEach(same, len, v, PartsOnly<T, 0>{z});
         } else {
@@ -286,7 +273,7 @@ void ownsDCTFourier(const DCTRecord<T>& record, const T* src, T* dst, T* z)
         if (record.chirp) {
             if (isOdd) forEach<2>(product, 2 * points, z, forBothParts(v), record.chirp);
             else forEach<2>(complexProduct, 2 * points, z, z, record.chirp);
-            convolve(record, z, points, (u8*)end);
+            convolveCircularly(fft, record.filter, z, int(points));
         } else {
             complexTransform<inv>(fft, fft.order, Interleaved<T>{z}, (u8*)end);
         }

@@ -13,9 +13,6 @@ namespace {
 
 constexpr std::size_t headerRoom = 128, integerHeaderRoom = 32;
 
-template <class T>
-using ComplexFFT = std::conditional_t<sizeof(T) == 4, C_32fc, C_64fc>;
-
 // The sizes that callers are told, and where the parts of a record lie within them. Callers count on the figures, which
 // leave room for an FFT of twice the length; the methods get by with shorter ones.
 struct DCTPlan {

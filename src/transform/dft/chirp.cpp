@@ -6,6 +6,25 @@
 #include "registers.h"
 #include "transform/fft/front.h"
 
+namespace yrk {
+
+template <class T>
+void convolveCircularly(const FFTRecord<T>& fft, const T* spectrum, T* points, int count)
+{
+    using Number = typename dft::ChirpZ<T>::Number;
+    const int all = 1 << fft.order;
+    Number* numbers = (Number*)points;
+    ownsZero(numbers + count, all - count);
+    complexTransform<fwd>(fft, fft.order, Interleaved<T>{points}, (u8*)(numbers + all));
+    ownsMul((const Number*)spectrum, numbers, numbers, all);
+    complexTransform<inv>(fft, fft.order, Interleaved<T>{points}, (u8*)(numbers + all));
+}
+
+template void convolveCircularly(const FFTRecord<f32>&, const f32*, f32*, int);
+template void convolveCircularly(const FFTRecord<f64>&, const f64*, f64*, int);
+
+} // namespace yrk
+
 namespace yrk::dft {
 
 namespace {
@@ -19,12 +38,7 @@ void flip(f64c* points, int n) { yrksFlip_64fc_I(points, n); }
 template <class T>
 void convolve(const ChirpZ<T>& plan, T* work)
 {
-    auto* points = (typename ChirpZ<T>::Number*)work;
-    u8* rest = (u8*)(points + plan.chirpLen);
-    ownsZero(points + plan.len, plan.chirpLen - plan.len);
-    complexTransform<fwd>(*plan.fft, plan.fft->order, Interleaved<T>{work}, rest);
-    ownsMul(plan.spectrum, points, points, plan.chirpLen);
-    complexTransform<inv>(*plan.fft, plan.fft->order, Interleaved<T>{work}, rest);
+    convolveCircularly(*plan.fft, parts(plan.spectrum), work, plan.len);
 }
 
 } // namespace

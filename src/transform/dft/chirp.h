@@ -16,17 +16,21 @@ inline void ownsMul(const f32c* a, const f32c* b, f32c* dst, int n)  { yrksMul_3
 inline void ownsMul(const f64c* a, const f64c* b, f64c* dst, int n)  { yrksMul_64fc(a, b, dst, n); }
 // clang-format on
 
+// The circular convolution of count points, and zeros up to the FFT's length, with what has that spectrum; in place and
+// unscaled. The FFT's work buffer lies behind the points.
+template <class T>
+void convolveCircularly(const FFTRecord<T>& fft, const T* spectrum, T* points, int count);
+
 namespace dft {
 
 template <class T>
 struct ChirpZ {
     using Number = std::conditional_t<sizeof(T) == 4, f32c, f64c>;
-    using FFT = std::conditional_t<sizeof(T) == 4, YrksFFTState_C_32fc, YrksFFTState_C_64fc>;
 
     int len, chirpLen;
     const Number* chirp;    // e^(-i pi k^2 / len)
     const Number* spectrum; // of its conjugate around the circle of chirpLen points, divided by that
-    FFT* fft;
+    ComplexFFT<T>* fft;
 
     // The points of the convolution, then the work buffer of their transforms.
     int bufSize() const { return int(chirpLen * sizeof(Number) + withSlack(fft->workSize) + boundary); }

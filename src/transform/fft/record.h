@@ -101,4 +101,7 @@ using C_64fc = YrksFFTState_C_64fc;
 using C_64f = YrksFFTState_C_64f;
 using R_64f = YrksFFTState_R_64f;
 
+template <class T>
+using ComplexFFT = std::conditional_t<sizeof(T) == 4, C_32fc, C_64fc>;
+
 } // namespace yrk

@@ -31,30 +31,24 @@ WaveletChannel layOutChannel(Layout& layout, Filter filter, bool synthesis)
             .lastIsFiller = 2 * pairs > firstIsFiller + len};
 }
 
-void copyTaps(WaveletChannel& channel, Filter filter, bool synthesis)
+void fillChannel(WaveletChannel& channel, Filter filter, bool synthesis)
 {
+    channel.taps[0] = channel.taps[2 * channel.pairs - 1] = 0; // where they are fillers
     f32* taps = channel.taps + channel.firstIsFiller;
     for (int i = 0; i < filter.len; ++i) taps[i] = read(filter.taps + (synthesis ? i : filter.len - 1 - i));
+    ownsZero_8u(channel.line, channel.past * sizeof(f32));
 }
 
 // Null where there is no memory for it.
 WaveletRecord* allocateBank(u32 id, bool synthesis, Filter low, Filter high)
 {
-    const auto layOut = [=](Layout& layout) {
+    auto* record = allocateLaidOut<WaveletRecord>([=](Layout& layout) {
         layout.take<WaveletRecord>(1);
         return WaveletRecord{id, layOutChannel(layout, low, synthesis), layOutChannel(layout, high, synthesis)};
-    };
-    Layout counted;
-    layOut(counted);
-    if (!counted.fits()) return nullptr;
-    Scratch block(counted.bytes());
-    if (!block) return nullptr;
-    ownsZero_8u(block.bytes(), counted.bytes());
-    Layout layout(block.bytes());
-    auto* record = (WaveletRecord*)block.keep();
-    *record = layOut(layout);
-    copyTaps(record->low, low, synthesis);
-    copyTaps(record->high, high, synthesis);
+    });
+    if (!record) return nullptr;
+    fillChannel(record->low, low, synthesis);
+    fillChannel(record->high, high, synthesis);
     return record;
 }
 
