@@ -66,8 +66,8 @@ template <class T>
 YrkStatus planComplex(Record<T>& record)
 {
     const int n = record.len;
+    if (isBeyondChirpZ<T>(n)) return yrkStsBadLength;
     record.method = methodOf(n);
-    if (record.method == Method::chirpZ && n > longest<T> / 2) return yrkStsBadLength;
     const int step = record.method == Method::chirpZ ? 2 : 1;
     const YrkStatus status =
         withRoots<T>(step * n, [&](Roots<T> roots) { return record.plan.init(n, roots.every(step), record.tables); });

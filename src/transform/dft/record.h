@@ -7,9 +7,16 @@
 
 namespace yrk::dft {
 
-// Of lengths that are no power of two; half as much for the chirp-z method.
+// Of lengths that are no power of two.
 template <class T>
 constexpr int longest = (1 << (sizeof(T) == 4 ? 27 : 26)) - 1;
+
+// Whether n complex points need the chirp-z method, and that an FFT longer than there are.
+template <class T>
+bool isBeyondChirpZ(int n)
+{
+    return n > longest<T> / 2 && n <= longest<T> && methodOf(n) == Method::chirpZ;
+}
 
 template <class T>
 struct Record {

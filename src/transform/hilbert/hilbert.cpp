@@ -6,9 +6,9 @@
 
 #include "common/record.h"
 #include "common/sources.h"
+#include "transform/dft/record.h"
+#include "transform/integers.h"
 #include "transform/twiddle.h"
-#include "yrks/dft.h"
-#include "yrks/frame.h"
 
 namespace yrk {
 
@@ -45,6 +45,7 @@ YrkStatus initAlloc(State** result, int len, YrkAccuracyHint hint)
     if (const YrkStatus status = checkVectors(len, result)) return status;
     Scratch block(sizeof(State));
     if (!block) return yrkStsNoMemory;
+    if (dft::isBeyondChirpZ<f32>(len)) return yrkStsBadLength; // callers know the limits of the complex transform
     State* record = block.as<State>();
     if (const YrkStatus status = yrksDFTInitAlloc_R_32f(&record->dft, len, yrkScaleNone, hint)) return status;
     yrksDFTGetBufSize_R_32f(record->dft, &record->bufSize);
@@ -82,28 +83,22 @@ YrkStatus hilbertTransform(const HilbertRecord& record, const f32* src, f32* dst
 const f32* asFloats(const f32* src, int, f32*) { return src; }
 const f32* asFloats(const s16* src, int len, f32* buffer)
 {
-    yrksConvert_16s32f(src, buffer, len);
+    widen(src, buffer, len);
     return buffer;
 }
 
 void join(const f32* re, const f32* im, f32c* dst, int len, int) { yrksRealToCplx_32f(re, im, dst, len); }
 
 // Integers pass through floats in pieces.
-template <class Complex>
-void join(const s16* re, const f32* im, Complex* dst, int len, int scaleFactor)
+void join(const f32* re, const f32* im, s16c* dst, int len, int scaleFactor)
 {
     constexpr int piece = 512;
-    alignas(64) f32 buffer[piece];
+    alignas(64) f32c points[piece];
+    const YrkRoundMode mode = len <= 2 ? yrkRoundTowardZero : yrkRoundNearestEven;
     for (int i = 0; i < len; i += piece) {
         const int n = std::min(piece, len - i);
-        if constexpr (std::is_same_v<Complex, f32c>) {
-            join(asFloats(re + i, n, buffer), im + i, dst + i, n, 0);
-        } else {
-            alignas(64) f32c points[piece];
-            join(asFloats(re + i, n, buffer), im + i, points, n, 0);
-            const YrkRoundMode mode = len <= 2 ? yrkRoundTowardZero : yrkRoundNearestEven;
-            yrksConvert_32f16s_Sfs(parts(points), parts(dst + i), 2 * n, mode, scaleFactor);
-        }
+        yrksRealToCplx_32f(re + i, im + i, points, n);
+        yrksConvert_32f16s_Sfs(parts(points), parts(dst + i), 2 * n, mode, scaleFactor);
     }
 }
 
@@ -116,14 +111,16 @@ YrkStatus analyticSignal(const State* record, const T* src, Complex* dst, int sc
 
     // An allocation takes as long as a transform of a few hundred samples.
     alignas(64) u8 onStack[20 << 10];
-    const u64 workAt = alignUp(sizeof(f32) * len), bytes = workAt + record->bufSize;
+    const u64 workAt = alignUp(sizeof(f32) * len);
+    const u64 bytes = workAt + std::max<u64>(record->bufSize, std::is_same_v<T, s16> ? workAt : 0);
     const Scratch allocated(bytes > sizeof onStack ? bytes : 0);
     if (!allocated) return yrkStsNoMemory;
     u8* const scratch = allocated.bytes() ? allocated.bytes() : onStack;
 
     f32* const im = (f32*)scratch;
     if (const YrkStatus status = hilbertTransform(*record, asFloats(src, len, im), im, scratch + workAt)) return status;
-    join(src, im, dst, len, scaleFactor);
+    // Integers are widened again, now into the work buffer: all of them are read before dst is written.
+    join(asFloats(src, len, (f32*)(scratch + workAt)), im, dst, len, scaleFactor);
     return yrkStsOk;
 }
 

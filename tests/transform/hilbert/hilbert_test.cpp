@@ -98,6 +98,24 @@ TEST(Hilbert, IntegersAreRoundedToEvenButAtTheTwoShortestLengths)
         }
 }
 
+TEST(Hilbert, IntegersMayLieAnywhereInTheDestination)
+{
+    const auto check = []<class F>(const F& form, int len, int at) {
+        const std::vector<int16_t> x = noise(len);
+        const auto expected = form(x);
+        std::vector<typename F::Result> y(len);
+        int16_t* src = (int16_t*)y.data() + at;
+        std::memcpy(src, x.data(), len * sizeof x[0]);
+        typename F::State* state = nullptr;
+        ASSERT_EQ(form.initAlloc(&state, len, 0), yrkStsOk);
+        EXPECT_EQ(form.run(src, y.data(), state), yrkStsOk);
+        EXPECT_EQ(std::memcmp(y.data(), expected.data(), len * sizeof y[0]), 0) << len << " at " << at;
+        form.free(state);
+    };
+    for (int len : {12, 1100, 1 << 19}) // the last one has a work buffer that is smaller than the samples
+        for (int at : {0, len / 2}) check(widening, len, at), check(integers, len, at);
+}
+
 TEST(Hilbert, StatusesInTheirOrder)
 {
     std::vector<uint32_t> identifiers;
@@ -109,6 +127,7 @@ TEST(Hilbert, StatusesInTheirOrder)
         EXPECT_EQ(form.initAlloc(&state, 0, 0), yrkStsBadLength);
         EXPECT_EQ(form.initAlloc(&state, 1 << 28, 0), yrkStsBadOrder);
         EXPECT_EQ(form.initAlloc(&state, INT32_MAX, 0), yrkStsBadLength);
+        EXPECT_EQ(form.initAlloc(&state, 2 * 33554467, 0), yrkStsBadLength); // a prime
         EXPECT_TRUE(!state && core::blocks == 0);
 
         ASSERT_EQ(form.initAlloc(&state, 4, 77), yrkStsOk);
