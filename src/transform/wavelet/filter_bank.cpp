@@ -110,7 +110,7 @@ struct Band {
     const f32* src;
 };
 
-// The sums of the even and the odd outputs for a few samples (W is f32) or registers of them.
+// The sums of the even and the odd outputs for one sample (W is f32) or a few registers of them.
 template <class W, int count>
 struct Interpolated {
     W even[count], odd[count];
@@ -120,6 +120,12 @@ struct Interpolated {
         unrolled<0, count - 1>([&](int r) { even[r] = odd[r] = zero - W{}; });
     }
 
+    static W samplesAt(const f32* p)
+    {
+        if constexpr (std::is_same_v<W, f32>) return read(p);
+        else return load<W>(p);
+    }
+
     // Adds taps[2 k] * src[i - k] to the even outputs, and taps[2 k + 1] * src[i - k] to the odd ones.
     void add(const auto& band, std::ptrdiff_t i)
     {
@@ -127,7 +133,7 @@ struct Interpolated {
         const auto step = [&](std::ptrdiff_t k, bool toEven, bool toOdd) {
             const f32 evenTap = channel.taps[2 * k], oddTap = channel.taps[2 * k + 1];
             unrolled<0, count - 1>([&](int r) {
-                const W x = inRegister(read((const W*)(band.src + i - k) + r));
+                const W x = inRegister(samplesAt(band.src + i - k + r * lanes));
                 if (toEven) even[r] += x * evenTap;
                 if (toOdd) odd[r] += x * oddTap;
             });
