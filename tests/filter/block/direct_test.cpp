@@ -140,12 +140,14 @@ std::complex<R> inBlocks(const Window<R>& x, const Window<R>& h, int count, std:
 }
 
 // Large taps that cancel leave a result that consists of the rounding errors, which tell every order from the others.
+// Two orders often round alike on one set of taps, so there are many.
 template <class S>
 void expectOrder(auto sum)
 {
     using Data = typename S::Data;
     using R = PartOf<typename S::Tap>;
-    for (int len : {3, 4, 7, 8, 12, 19, 24, 45}) {
+    for (int len = 3; len < 100; ++len) {
+        const bool inPlace = len % 3 == 0;
         Signal taps = noise(len, 1 << 30, isComplex<Data>), x(len + 40, isComplex<Data> ? Value(12345, -777) : 12345);
         Value total = 0;
         for (Value& tap : taps) total += tap *= std::numeric_limits<R>::digits == 24 ? 0x1p-20 / 3 : 0x1p9 / 3;
@@ -159,8 +161,8 @@ void expectOrder(auto sum)
                 expected.push_back(sum(Window<R>(&x[i], &x[i] + len), Window<R>(taps.rbegin(), taps.rend()), address));
             }
             expected = valuesOf(as<Data>(stored<Data>(expected, -8, awayFromZero)));
-            Signal y = filter.inBlock(slice(x, len, 39), -8);
-            y.push_back(filter.inBlock({x.back()}, -8)[0]);
+            Signal y = filter.inBlock(slice(x, len, 39), -8, inPlace);
+            y.push_back(filter.inBlock({x.back()}, -8, inPlace)[0]);
             EXPECT_TRUE(agree(y, expected)) << len << " taps";
         }
     }
