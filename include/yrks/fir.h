@@ -223,7 +223,10 @@ YrkStatus yrksFIRFree_16s(YrksFIRState_16s* pState);
        64f and 64fc taps on 16 bits                                 with halves away from zero, saturated; NaN gives 0
        yrksFIR64f_32f                                               clamped to the largest float, NaN too
        yrksFIR64fc_32fc                                             rounded, and may become infinite
-       32s and 32sc taps on 16 bits                                 a shift of 32 places or more gives 0 */
+       32s and 32sc taps on 16 bits                                 a shift of 32 places or more gives 0
+
+   The first line goes through yrksConvert_32f16s_Sfs or _64f32s_Sfs, whose 2^-scaleFactor is a float even for 64f
+   taps: keep scaleFactor within -127 to 126 there. Those of the second line take any factor. */
 YrkStatus yrksFIR_32f(const float* pSrc, float* pDst, int numIters, YrksFIRState_32f* pState);
 YrkStatus yrksFIR_32f_I(float* pSrcDst, int numIters, YrksFIRState_32f* pState);
 YrkStatus yrksFIR_64f(const double* pSrc, double* pDst, int numIters, YrksFIRState_64f* pState);
