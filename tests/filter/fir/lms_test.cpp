@@ -265,7 +265,7 @@ TYPED_TEST(SteppedLMS, ContentsAndRefusals)
     std::vector<Data> line = as<Data>({1, 2, 3});
     int at = 0;
     EXPECT_EQ(setTaps(state, taps.data()) | setLine(state, line.data(), 1) | one(y.data(), state), yrkStsOk);
-    EXPECT_EQ(valuesOf(y), Signal{31});
+    EXPECT_EQ(valuesOf(y)[0], Value(31));
     EXPECT_EQ(setLine(state, nullptr, 3), yrkStsBadLength);
     EXPECT_EQ(put(Data{}, state) | getLine(state, line.data(), &at), yrkStsOk);
     EXPECT_TRUE(valuesOf(line) == (Signal{1, 0, 3}) && at == 2);
