@@ -5,9 +5,9 @@
 
 namespace yrk {
 
-// n pi/4 + arctan q for a whole n from 0 to 4 and |q| <= 9/16; floats can go up to 1, with more terms. pi/4 comes in
-// two parts, and the multiples of the first are exact.
-template <bool UpToOne = false, class V>
+// n pi/4 + arctan q for a whole n from 0 to 4 and |q| <= 1, for doubles |q| <= 9/16. pi/4 comes in two parts, and the
+// multiples of the first are exact.
+template <class V>
 V quartersAndArctan(V n, V q)
 {
     using T = Element<V>;
@@ -15,16 +15,15 @@ V quartersAndArctan(V n, V q)
     constexpr T low = isSingle<V> ? 0x1.5110b4p-23 : 0x1.1a62633145c07p-55;
     const V z = q * q;
     V p;
-    if constexpr (UpToOne) {
-        p = polynomial(z, {-0.33333328f, 0.19999716f, -0.14280343f, 0.11061233f, -0.08821462f, 0.06763649f,
-                           -0.044983257f, 0.022777615f, -0.007425359f, 0.0011345198f});
-    } else if constexpr (isSingle<V>) {
-        p = polynomial(z, {-0.3333331f, 0.19998564f, -0.14255345f, 0.10810099f, -0.07521955f, 0.032676063f});
+    if constexpr (isSingle<V>) {
+        // The last term is tuned so that q = 1 gives the float nearest to pi/4.
+        p = polynomialInPairs(z, {-0.33333328f, 0.19999716f, -0.14280343f, 0.11061233f, -0.08821462f, 0.06763649f,
+                                  -0.044983257f, 0.022777615f, -0.007425359f, 0.0011345233f});
     } else {
-        p = polynomial(z, {-0.3333333333333331, 0.19999999999993054, -0.14285714285009526, 0.11111111074873452,
-                           -0.09090907982820767, 0.07692285677584851, -0.06666366771718166, 0.05879455799891882,
-                           -0.05242904911554333, 0.046584099615162244, -0.039604997780203335, 0.029433954256714794,
-                           -0.016188120757788964, 0.004685935900443875});
+        p = polynomialInPairs(z, {-0.3333333333333331, 0.19999999999993054, -0.14285714285009526, 0.11111111074873452,
+                                  -0.09090907982820767, 0.07692285677584851, -0.06666366771718166, 0.05879455799891882,
+                                  -0.05242904911554333, 0.046584099615162244, -0.039604997780203335,
+                                  0.029433954256714794, -0.016188120757788964, 0.004685935900443875});
     }
     return n * high + (q + (q * z * p + n * low));
 }
@@ -32,18 +31,22 @@ V quartersAndArctan(V n, V q)
 // The angle of (x, y), or of (-x, y) where `left` says so, for x, y >= 0 whose sum is well within the normal range.
 //
 // One division brings the point near an axis, or near a diagonal: arctan(a / b) = pi/4 + arctan((a - b) / (a + b)).
+// More terms cost floats less than the step to the diagonal.
 template <class V>
 V angle(V x, V y, auto... left)
 {
     const V smaller = minimum(x, y), larger = maximum(x, y);
-    const auto diagonal = smaller > larger * Element<V>(9.0 / 16);
-    V q = (smaller - where(diagonal, larger)) / (larger + where(diagonal, smaller)), n = where(diagonal, 1);
-    const auto mirror = [&](auto mirrored, int quarters) {
-        n = magnitude(where(mirrored, quarters) - n);
-        q = timesSignOf(mirrored, q);
-    };
-    mirror(y > x, 2);
-    (mirror(left, 4), ...);
+    const auto steep = y > x;
+    V q, n = where(steep, 2);
+    if constexpr (isSingle<V>) {
+        q = smaller / larger;
+    } else {
+        const auto diagonal = smaller > larger * (9.0 / 16);
+        q = (smaller - where(diagonal, larger)) / (larger + where(diagonal, smaller));
+        n = magnitude(n - where(diagonal, 1));
+    }
+    q = timesSignOf(steep, q);
+    ((n = magnitude(where(left, 4) - n), q = timesSignOf(left, q)), ...);
     return quartersAndArctan(n, q);
 }
 

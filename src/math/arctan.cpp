@@ -22,15 +22,7 @@ struct Arctangent {
     template <class W>
     static W plain(W x)
     {
-        const W a = magnitude(x);
-        if constexpr (isSingle<W>) {
-            // More terms cost floats less than the step to the diagonal.
-            const auto steep = a > T(1);
-            const W q = timesSignOf(steep, atMost(a, 1) / atLeast(a, 1));
-            return timesSignOf(x, quartersAndArctan<true>(where(steep, 2), q));
-        } else {
-            return timesSignOf(x, angle(broadcast<W>(1), a));
-        }
+        return timesSignOf(x, angle(broadcast<W>(1), magnitude(x)));
     }
 
     // A signalling NaN counts as an infinity.

@@ -6,6 +6,8 @@
 
 namespace yrk {
 
+using Eight = Halves<Vec<s32>>;
+
 // re^2 + im^2 of 16-bit pairs. It reaches 2^31: the lanes count as unsigned.
 auto sumOfSquares_16s(auto pairs)
 {
@@ -16,8 +18,6 @@ auto sumAsFloats(auto sums) { return magnitude(convert<f32>(sums)); }
 // For integers up to 2^31, eight at a time. Results are exact up to 2^16, and no less than that beyond.
 class IntegerRoot {
 public:
-    using Eight = Halves<Vec<s32>>;
-
     explicit IntegerRoot(int scaleFactor)
     {
         const int sf = std::clamp(scaleFactor, -16, 17);
@@ -31,21 +31,27 @@ public:
 
     // Floats alone are enough for roots below 2^10 of integers of 16 bits: these keep their distance from the halves
     // that they don't hit.
-    Eight ofSmall(Eight x) const { return truncate(roundEven(rootOf(convert<f32>(x)) * factor)); }
+    Eight ofSmall(Eight x) const { return truncate(roundEven(squareRoot(convert<f32>(x)) * factor)); }
 
-    // The result is the estimate's whole part y, and one more where x lies beyond (y + 1/2)^2 4^scaleFactor. The two
-    // are so near each other that 32 bits hold their difference, however often they wrap around themselves.
+    // The estimate is off by less than 2^-22 of itself: it decides, unless it lies that near a half.
     Eight operator()(Eight x) const
     {
-        const auto corrected = [this](Vec<s32> radicand, Vec<s32> estimate) {
-            const auto y = (Vec<u32>)estimate;
-            const Vec<u32> excess = shifted((Vec<u32>)radicand, left) + (y & odd) - shifted(y * y + y, right);
-            return estimate - ((Vec<s32>)(excess - quarter) > 0);
-        };
-        return piecewise(corrected, x, truncate(atMost(rootOf(sumAsFloats(x)) * factor, 0x1p16f)));
+        const Vec<f32> estimate = atMost(squareRoot(sumAsFloats(x)) * factor, 0x1p16f), nearest = roundEven(estimate);
+        if (every(magnitude(estimate - nearest) < 0.5f - estimate * 0x1p-22f)) [[likely]]
+            return truncate(nearest);
+        return piecewise([this](auto radicand, auto y) { return corrected(radicand, y); }, x, truncate(estimate));
     }
 
 private:
+    // The estimate's whole part y, and one more where the radicand lies beyond (y + 1/2)^2 4^scaleFactor. The two are
+    // so near each other that 32 bits hold their difference, however often they wrap around themselves.
+    Vec<s32> corrected(Vec<s32> radicand, Vec<s32> whole) const
+    {
+        const auto y = (Vec<u32>)whole;
+        const Vec<u32> excess = shifted((Vec<u32>)radicand, left) + (y & odd) - shifted(y * y + y, right);
+        return whole - ((Vec<s32>)(excess - quarter) > 0);
+    }
+
     // By 32 it gives 0.
     static Vec<u32> shifted(Vec<u32> v, int count)
     {

@@ -69,7 +69,8 @@ YrkStatus lnOfIntegers(Finish finish, int len, D* dst, const S* src)
         if constexpr (sizeof(T) == 4) return toIntegers<D>(y);
         else return saturate<D>(y);
     };
-    return checked(warningKernelOf < 8, sizeof(T) == 4 ? 32 : 8 > (rule), len, dst, src);
+    constexpr int wide = sizeof(T) == 4 ? 32 : 8;
+    return checked(warningKernelOf<8, wide>(rule), len, dst, src);
 }
 
 // factor * ln x in single precision, in the caller's rounding.

@@ -25,7 +25,7 @@ YrkStatus powers(int len, T* dst, Source src)
 template <class T, class Source>
 YrkStatus magnitudes(int len, T* dst, Source src)
 {
-    constexpr auto kernel = kernelOf<registerLanes<T>>([](auto z) { return rootOf(power(z)); });
+    constexpr auto kernel = kernelOf<registerLanes<T>>([](auto z) { return squareRoot(power(z)); });
     return threaded(2, sizeof(T) == 4 ? forkLightFrom : forkMediumFrom, kernel, len, dst, src);
 }
 
@@ -59,7 +59,7 @@ YrkStatus powers_32s(int len, s32* dst, const s32c* src, int scaleFactor)
 YrkStatus magnitudes_32s(int len, s32* dst, const s32c* src, int scaleFactor)
 {
     const f64 factor = powerOfTwo_64f(-std::clamp(scaleFactor, -31, 33));
-    const auto kernel = kernelOf<4>([=](auto z) { return toIntegers<s32>(rootOf(power_64f(z)) * factor); });
+    const auto kernel = kernelOf<4>([=](auto z) { return toIntegers<s32>(squareRoot(power_64f(z)) * factor); });
     return underRounding(roundToNearest, [=] { return threaded(2, forkMediumFrom, kernel, len, dst, src); });
 }
 

@@ -52,7 +52,7 @@ constexpr auto fromPolar = []<class V>(V magn, V p) {
 template <class T, class Destination>
 YrkStatus toCart(const T* magn, const T* phase, Destination dst, int len)
 {
-    constexpr auto kernel = kernelOf<registerLanes<T>, 2 * registerLanes<T>>(fromPolar);
+    constexpr auto kernel = kernelOf<registerLanes<T>, 4 * registerLanes<T>>(fromPolar);
     return checked(restoringFlags(mxcsrDenormal | mxcsrUnderflow, kernel), len, dst, magn, phase);
 }
 

@@ -135,12 +135,10 @@ Halves<H> minusExponentOf(Halves<H> power)
 
 // --- Functions ------------------------------------------------------------------------------------------------------
 
-inline Vec<f32> rootOf(Vec<f32> v) { return _mm256_sqrt_ps(v); }
-inline Vec<f64> rootOf(Vec<f64> v) { return _mm256_sqrt_pd(v); }
 template <class H>
-Halves<H> rootOf(Halves<H> v)
+Halves<H> squareRoot(Halves<H> v)
 {
-    return {rootOf(v.lo), rootOf(v.hi)};
+    return {squareRoot(v.lo), squareRoot(v.hi)};
 }
 
 template <class H>
@@ -156,6 +154,18 @@ V polynomial(V x, const Element<V> (&c)[N])
     V sum = x * c[N - 1] + c[N - 2];
 #pragma GCC unroll 16
     for (int i = N - 3; i >= 0; --i) sum = sum * x + c[i];
+    return sum;
+}
+
+// The same as (c[0] + c[1] x) + (c[2] + c[3] x) x^2 + ...: one product more, but the chain is half as long.
+template <class V, int N>
+V polynomialInPairs(V x, const Element<V> (&c)[N])
+{
+    static_assert(N % 2 == 0);
+    const V square = x * x;
+    V sum = x * c[N - 1] + c[N - 2];
+#pragma GCC unroll 8
+    for (int i = N - 4; i >= 0; i -= 2) sum = sum * square + (x * c[i + 1] + c[i]);
     return sum;
 }
 

@@ -14,7 +14,7 @@ namespace {
 constexpr auto realRoot = [](YrkStatus& status, auto x) {
     if (any(x < Element<decltype(x)>(0))) [[unlikely]]
         status = yrkWrnSqrtOfNegative;
-    return rootOf(x);
+    return squareRoot(x);
 };
 
 template <class T>
@@ -33,7 +33,7 @@ struct ComplexRoot {
     static constexpr T low = Range::min() / Range::epsilon(), high = Range::max() / 2;
     static constexpr int shift = sizeof(T) == 4 ? 100 : 700;
 
-    static V larger(V re, V square) { return rootOf((magnitude(re) + rootOf(square)) * T(0.5)); }
+    static V larger(V re, V square) { return squareRoot((magnitude(re) + squareRoot(square)) * T(0.5)); }
 
     static ReIm<V> arranged(ReIm<V> z, V u, V v)
     {

@@ -85,8 +85,6 @@ YrkStatus roots_64s(const s64* src, D* dst, int len, int scaleFactor)
 
 // --- Complex: the parts are the roots of (|z| + re) / 2 and of (|z| - re) / 2 ---------------------------------------
 
-using Eight = Halves<Vec<s32>>;
-
 Eight withSignOf(Eight im, Eight u, Eight v)
 {
     const Eight signedV = piecewise([](auto sign, auto part) { return sign < 0 ? -part : part; }, im, v);
@@ -99,7 +97,7 @@ constexpr auto complexRootUnscaled = [](Eight z) {
     const auto [re, im] = unpacked(z);
     const Eight length = IntegerRoot(0)(sumOfSquares_16s(z));
     const auto part = [](Eight twice) {
-        return round(rootOf(convert<f32>(piecewise([](auto v) { return (v + 1) >> 1; }, twice))));
+        return round(squareRoot(convert<f32>(piecewise([](auto v) { return (v + 1) >> 1; }, twice))));
     };
     return withSignOf(im, part(length + re), part(length - re));
 };
@@ -111,9 +109,9 @@ YrkStatus roots_16sc(const s16c* src, s16c* dst, int len, int scaleFactor)
         return threaded(2, forkMediumFrom, kernelOf<8>(complexRootUnscaled), len, dst, src);
     const auto rule = [factor = powerOfTwo_64f(-2 * std::max(scaleFactor, -24) - 1)](Eight z) {
         const auto [re, im] = unpacked(z);
-        const auto length = rootOf(magnitude(convert<f64>(sumOfSquares_16s(z)))), x = convert<f64>(re);
-        return withSignOf(im, toIntegers<s32>(rootOf((length + x) * factor)),
-                          toIntegers<s32>(rootOf((length - x) * factor)));
+        const auto length = squareRoot(magnitude(convert<f64>(sumOfSquares_16s(z)))), x = convert<f64>(re);
+        return withSignOf(im, toIntegers<s32>(squareRoot((length + x) * factor)),
+                          toIntegers<s32>(squareRoot((length - x) * factor)));
     };
     return threaded(2, forkHeavyFrom, kernelOf<8>(rule), len, dst, src);
 }

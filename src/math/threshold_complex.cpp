@@ -35,7 +35,7 @@ struct ToLevel {
         const auto stays = less ? m >= square : m <= square;
         if (every(stays)) return z;
         const auto zero = less ? (z.re == 0) & (z.im == 0) : Bits<V>{};
-        const V divisor = choose(stays | zero, square, m), ratio = square / divisor, factor = rootOf(ratio);
+        const V divisor = choose(stays | zero, square, m), ratio = square / divisor, factor = squareRoot(ratio);
         const ReIm result{choose(stays, z.re, choose(zero, level, z.re * factor)), choose(stays, z.im, z.im * factor)};
         return unlessExtreme((divisor >= std::numeric_limits<T>::min()) & isNormalAndPositive(ratio), result, z, *this);
     }
@@ -58,7 +58,6 @@ struct ToLevel {
 // from becoming its neighbour.
 template <YrkCmpOp relation>
 struct ToLevel<relation, s16> {
-    using Eight = Halves<Vec<s32>>;
     static constexpr f64 addend = relation == yrkCmpLess ? 0.9999999999582077 : 1.25e-11;
 
     explicit ToLevel(s16 level) : level(level), square(level * level) {}
@@ -67,7 +66,7 @@ struct ToLevel<relation, s16> {
     {
         const Eight beyond = piecewise([this](auto pairs) { return beyond_16sc<relation>(pairs, square); }, z);
         if (!any(beyond)) return z;
-        const auto factor = rootOf(f64(square) / atLeast(magnitude(convert<f64>(sumOfSquares_16s(z))), 1));
+        const auto factor = squareRoot(f64(square) / atLeast(magnitude(convert<f64>(sumOfSquares_16s(z))), 1));
         const auto scaled = [&](Eight part) {
             const auto c = convert<f64>(part);
             return saturate<s16>(truncate(timesSignOf(c, magnitude(c) * factor + addend)));

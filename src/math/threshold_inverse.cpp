@@ -38,7 +38,7 @@ struct ComplexInverse {
     {
         const V m = z.re * z.re + z.im * z.im;
         const auto below = m < level * level;
-        const V divisor = any(below) ? choose(below, rootOf(m) * level, m) : m;
+        const V divisor = any(below) ? choose(below, squareRoot(m) * level, m) : m;
         const auto sound = (m >= least) & (divisor >= least) & (divisor < 1 / least);
         const V factor = 1 / atLeast(divisor, least);
         const ReIm result{z.re * factor, (0 - z.im) * factor};

@@ -66,8 +66,7 @@ TEST(Exp, OfFloatsClearsTheFlagsButInexact)
     EXPECT_EQ(flagsAfter(allFlags, [&] { yrksExp_32f_I(x, 4); }), inexact);
 }
 
-// --- Integers
-// ---------------------------------------------------------------------------------------------------------
+// --- Integers --------------------------------------------------------------------------------------------------------
 
 // Around where the results leave 0, and the ends of the type.
 template <class T>

@@ -58,8 +58,7 @@ T scaledRoot(int64_t x, int scaleFactor)
     }
 }
 
-// --- Samples
-// ----------------------------------------------------------------------------------------------------------
+// --- Samples ---------------------------------------------------------------------------------------------------------
 
 template <class T>
 std::vector<T> between(double first, double last, int count = 20000, int seed = 1)
@@ -141,8 +140,7 @@ std::vector<C> complexOfEverySize()
     return values;
 }
 
-// --- Running and judging
-// ----------------------------------------------------------------------------------------------
+// --- Running and judging ---------------------------------------------------------------------------------------------
 
 template <class D, class... S>
 using Operation = std::type_identity_t<std::function<YrkStatus(const S*..., D*, int)>>;
@@ -265,8 +263,7 @@ std::vector<T> mixed(const std::vector<T>& ordinary, const std::vector<T>& other
     return values;
 }
 
-// --- Not numbers, and flags
-// -------------------------------------------------------------------------------------------
+// --- Not numbers, and flags ------------------------------------------------------------------------------------------
 
 template <class T>
 constexpr T quietNaN = std::numeric_limits<T>::quiet_NaN();

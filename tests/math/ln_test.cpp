@@ -73,8 +73,7 @@ TEST(Ln, WarnsOfTheFirstSpecialElement)
     expectFirstSpecialToWarn<int32_t>([&](int32_t* x, int len) { return yrksLn_32s16s_Sfs(x, shorts, len, 0); }, -1);
 }
 
-// --- Integers
-// ---------------------------------------------------------------------------------------------------------
+// --- Integers --------------------------------------------------------------------------------------------------------
 
 // Whether y is factor * ln x in that rounding, to so much relative error.
 template <class T>
@@ -138,8 +137,7 @@ TEST(LnOfIntegers, Of32BitsRoundsBeforeItShiftsRight)
     }
 }
 
-// --- Sums
-// -------------------------------------------------------------------------------------------------------------
+// --- Sums ------------------------------------------------------------------------------------------------------------
 
 template <class T, class Sum>
 void expectSums(YrkStatus sumLn(const T*, int, Sum*), const std::vector<T>& column)

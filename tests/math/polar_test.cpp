@@ -11,8 +11,7 @@ std::vector<C> samples()
     return mixed(complexWithin<C>(30000), complexEdges<C>());
 }
 
-// --- Magnitudes and powers
-// --------------------------------------------------------------------------------------------
+// --- Magnitudes and powers -------------------------------------------------------------------------------------------
 
 template <class D, class C>
 void expectBothForms(auto split, auto joined, const std::type_identity_t<std::function<D(C)>>& reference)
@@ -65,8 +64,7 @@ TEST(Magnitude, OfIntegersRoundsToEvenAndTheirPowerTruncates)
     expectSameAnywhere<int32_t>(with(yrksMagSquared_32sc32s_Sfs, 20), wide);
 }
 
-// --- Angles
-// -----------------------------------------------------------------------------------------------------------
+// --- Angles ----------------------------------------------------------------------------------------------------------
 
 template <class T>
 void expectArctangents(auto arctan, auto arctanInPlace)
@@ -80,6 +78,7 @@ void expectArctangents(auto arctan, auto arctanInPlace)
                                {-withPayload<T>, -NAN},
                                {signallingNaN<T>, T(pi / 2)},
                                {-signallingNaN<T>, T(-pi / 2)}});
+    expectCases<T, T>(arctan, {{1, T(pi / 4)}}, {toNearest});
     expectSameAnywhere<T>(arctan, mixed(between<T>(-3, 3), edges<T>()), arctanInPlace);
 }
 
@@ -179,8 +178,7 @@ TEST(Phase, OfIntegersIsScaledOrAtFactor0AStraightLine)
     }
 }
 
-// --- Both
-// -------------------------------------------------------------------------------------------------------------
+// --- Both ------------------------------------------------------------------------------------------------------------
 
 template <class C>
 void expectTwoCalls(auto toPolar, auto magnitude, auto phase, bool phasesAlone = true)
@@ -217,8 +215,7 @@ TEST(CartToPolar, IsMagnitudeAndThenPhase)
                             with(yrksPhase_16sc_Sfs, -13), false);
 }
 
-// --- The way back
-// -----------------------------------------------------------------------------------------------------
+// --- The way back ----------------------------------------------------------------------------------------------------
 
 // Step by step, with the constants by their bits.
 template <class C>

@@ -6,8 +6,7 @@
 
 namespace {
 
-// --- Squares
-// ----------------------------------------------------------------------------------------------------------
+// --- Squares ---------------------------------------------------------------------------------------------------------
 
 template <class T>
 void expectSquares(auto sqr, auto sqrInPlace, auto reference, const std::vector<T>& x)
@@ -44,8 +43,7 @@ TEST(Sqr, OfIntegersIsScaledExactly)
     }
 }
 
-// --- Square roots of floating point
-// -----------------------------------------------------------------------------------
+// --- Square roots of floating point ----------------------------------------------------------------------------------
 
 constexpr auto warnsOfNegatives = [](auto sqrt) {
     return warnsOf([](auto x) { return x < 0; }, yrkWrnSqrtOfNegative, sqrt);
@@ -104,8 +102,7 @@ TEST(Sqrt, OfComplexNumbersIsThePrincipalRootAtEverySize)
     expectComplexRoots<Yrk64fc>(yrksSqrt_64fc, yrksSqrt_64fc_I);
 }
 
-// --- Square roots of integers
-// -----------------------------------------------------------------------------------------
+// --- Square roots of integers ----------------------------------------------------------------------------------------
 
 template <class D, class S>
 void expectIntegerRoots(YrkStatus sqrt(const S*, D*, int, int), const std::vector<int>& scaleFactors,
@@ -185,8 +182,7 @@ TEST(SqrtOfIntegers, OfComplexNumbersFollowsTheCallersRounding)
     for (int sf : {-4, 0, 9}) expectSameAnywhere<Yrk16sc>(with(yrksSqrt_16sc_Sfs, sf), z, with(yrksSqrt_16sc_ISfs, sf));
 }
 
-// --- Cube roots
-// -------------------------------------------------------------------------------------------------------
+// --- Cube roots ------------------------------------------------------------------------------------------------------
 
 TEST(Cubrt, IsWithinTwoUnits)
 {

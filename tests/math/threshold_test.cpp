@@ -41,8 +41,7 @@ struct Forms {
 template <class T, class... Settings>
 Forms(YrkStatus (*)(const T*, T*, int, Settings...), YrkStatus (*)(T*, int, Settings...)) -> Forms<T, Settings...>;
 
-// --- Real numbers
-// -----------------------------------------------------------------------------------------------------
+// --- Real numbers ----------------------------------------------------------------------------------------------------
 
 template <class T>
 void expectLimits(Forms<T, T> lt, Forms<T, T> gt, Forms<T, T> ltAbs, Forms<T, T> gtAbs)
@@ -129,8 +128,7 @@ TEST(Threshold, ReplacesElementsByValues)
     expectBothSides<double>({yrksThreshold_LTValGTVal_64f, yrksThreshold_LTValGTVal_64f_I});
 }
 
-// --- Complex numbers
-// --------------------------------------------------------------------------------------------------
+// --- Complex numbers -------------------------------------------------------------------------------------------------
 
 template <class C>
 auto power(C z)
@@ -241,8 +239,7 @@ TEST(ComplexThreshold, ScalesElementsOfEverySizeToLevelsOfEverySize)
                           {yrksThreshold_GT_64fc, yrksThreshold_GT_64fc_I});
 }
 
-// --- Inverses
-// ---------------------------------------------------------------------------------------------------------
+// --- Inverses --------------------------------------------------------------------------------------------------------
 
 template <class T>
 void expectRealInverses(Forms<T, T> inverse)
