@@ -121,7 +121,7 @@ void expectIntegerRoots(YrkStatus sqrt(const S*, D*, int, int), const std::vecto
         for (unsigned rounding : roundings) ASSERT_EQ(resultsOf<D>(with(sqrt, sf), x, rounding), expected) << rounding;
     }
     for (int sf : {-40, -5, 0, 40}) {
-        const auto x = mixed(between<S>(0, std::numeric_limits<S>::max() / 2), edges<S>());
+        const auto x = mixed(between<S>(0, double(std::numeric_limits<S>::max() / 2)), edges<S>());
         expectElementwise<D>(
             warnsOfNegatives(with(sqrt, sf)), [=](S x) { return scaledRoot<D>(x, sf); }, x);
     }
