@@ -41,7 +41,7 @@ YrkStatus yrksSortIndexDescend_64f_I(double* pSrcDst, int* pDstIdx, int len);
 
 /* Sorts by digits, in time proportional to len. pBuffer is work space for len keys; the 8u forms never use it, but
    refuse a null pointer all the same. Floating-point keys ascend from NaNs with a sign bit over -Inf, -0, +0 and +Inf
-   to NaNs without one, and descend in exactly the opposite order. Long vectors of 32-bit and 64-bit keys are sorted on
+   to NaNs without one, and descend in exactly the opposite order. From 2^19 keys of 32 or 64 bits on they work on
    two threads, where the core library allows as many. */
 YrkStatus yrksSortRadixAscend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);
 YrkStatus yrksSortRadixDescend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);

@@ -181,10 +181,9 @@ private:
 };
 
 // Below this the counters cost more than comparing does.
-template <class T>
-constexpr int radixFrom = sizeof(T) == 2 ? 2048 : 2048;
-template <class T>
-constexpr int forkFrom = 1 << 17;
+constexpr int radixFrom = 2048;
+// Every pass waits for both threads, which fetch each other's keys.
+constexpr int forkFrom = 1 << 19;
 
 // The vector quicksort, where it gives the same order.
 template <class T>
@@ -209,12 +208,12 @@ bool sortedByComparing(T* keys, int len, Direction direction)
 template <class T>
 YrkStatus radixSort(Direction direction, T* keys, T* buffer, int len)
 {
-    static_assert(forkFrom<T> * sizeof(T) >= sizeof(Histogram<T>) + 64);
+    static_assert(forkFrom * sizeof(T) >= sizeof(Histogram<T>) + 64);
     const YrkStatus status = checkVectors(len, keys, buffer);
     if (status != yrkStsOk) return status;
     if constexpr (sizeof(T) == 1) quicksort(keys, len, direction);
-    else if (len >= radixFrom<T> || !sortedByComparing(keys, len, direction))
-        RadixSort(keys, buffer, len, direction).run(sizeof(T) >= 4 && len >= forkFrom<T> && availableThreads() > 1);
+    else if (len >= radixFrom || !sortedByComparing(keys, len, direction))
+        RadixSort(keys, buffer, len, direction).run(sizeof(T) >= 4 && len >= forkFrom && availableThreads() > 1);
     return yrkStsOk;
 }
 

@@ -316,7 +316,7 @@ TEST(SortRadix, OrdersAllBitPatternsAndIsStable)
     expectByDigits(yrksSortRadixAscend_64f_I, yrksSortRadixDescend_64f_I, nullptr, nullptr);
 }
 
-constexpr int longEnoughForThreads = 300'001;
+constexpr int longEnoughForThreads = (1 << 19) + 3;
 
 TEST(SortRadix, GivesTheSameOnTwoThreads)
 {
