@@ -55,18 +55,23 @@ bool allFinite(const R* p, ptrdiff_t n)
     return !any(found);
 }
 
+// The outputs from begin to end.
 template <class Sample, class T>
-[[gnu::noinline]] void inPieces(const Sums<Sample>& sums, T* dst)
+[[gnu::noinline]] void inPieces(const Sums<Sample>& sums, ptrdiff_t begin, ptrdiff_t end, T* dst)
 {
     // Narrow pieces follow the slope of an edge and multiply fewer zeros; a short edge isn't worth it.
     ptrdiff_t width = sums.taps.len > groupOutputs<T> / 2 ? groupOutputs<T> : pieceOutputs<T>;
     if constexpr (!std::is_integral_v<Sample>) {
         // A zero times a tap that isn't finite would spoil sums that don't hold this tap. Single outputs need no zeros.
-        const Range terms = sums.terms();
+        const Range terms = sums.slice(begin, end - begin).terms();
         if (!allFinite(parts(sums.taps.samples + terms.begin), terms.size() * partsOf<T>)) width = 1;
     }
-    for (ptrdiff_t j = 0; j < sums.count; j += width)
-        paddedSums(sums.slice(j, std::min(width, sums.count - j)), dst + j);
+    for (ptrdiff_t j = begin, n; j < end; j += n) {
+        // The last two pieces share what is left: few outputs would wait for their own sums.
+        const ptrdiff_t left = end - j;
+        n = left <= width ? left : left < width + width / 2 ? width - width / 3 : width;
+        paddedSums(sums.slice(j, n), dst + j);
+    }
 }
 
 } // namespace
@@ -79,13 +84,13 @@ void directSums(const Sums<Sample>& sums, FloatOf<Sample>* dst)
         // A short middle goes through the stack with its edges.
         const auto [begin, end] = sums.complete();
         if (end - begin == sums.count || end - begin >= pieceOutputs<Sample> / 2) {
-            if (begin > 0) inPieces(sums.slice(0, begin), dst);
-            if (end < sums.count) inPieces(sums.slice(end, sums.count - end), dst + end);
+            if (begin > 0) inPieces(sums, 0, begin, dst);
+            if (end < sums.count) inPieces(sums, end, sums.count, dst);
             return completeSums(sums.direction, sums.signal.samples + (sums.first + begin), sums.taps.samples,
                                 sums.taps.len, dst + begin, end - begin, false);
         }
     }
-    inPieces(sums, dst);
+    inPieces(sums, 0, sums.count, dst);
 }
 
 template void directSums(const Sums<s16>&, f32*);
