@@ -38,8 +38,8 @@ void planTail(FIRRecord<Tap>& record)
 template <class Tap>
 s64 tailOf(const FIRRecord<Tap>& record, s64 numIters)
 {
-    const s64 inputs = numIters * record.downFactor, left = numIters % cycle;
-    const bool isLong = record.mrMode == yrkFIRMRDec ? inputs >= record.bufLen : inputs > record.bufLen;
+    const s64 left = numIters % cycle;
+    const bool isLong = numIters * record.downFactor > record.bufLen;
     return isLong && (numIters - left) * record.upFactor > record.bufOutLen ? left + cycle : left;
 }
 

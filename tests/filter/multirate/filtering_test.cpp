@@ -52,7 +52,7 @@ TEST_P(MultiRate, TheTailBeginsWhereTheCallsLengthSays)
     if (!kind.hasTail()) return;
     std::vector<int> lengths(48);
     std::iota(lengths.begin(), lengths.end(), 1);
-    // At both sides of the shares of 0.5 and 0.3, the latter of which floats and doubles see differently.
+    // In every mode, and at both sides of the share of taps from which a decimator is direct.
     for (Shape s : {Shape{9, 1, 0, 3, 0},
                     {10, 1, 0, 3, 0},
                     {9, 2, 0, 7, 0},
