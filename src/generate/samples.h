@@ -16,12 +16,13 @@ constexpr f64 fromQ15(int q) { return q * 0x1p-15; }
 template <class V>
 concept Single = std::is_arithmetic_v<V>;
 
+// The largest integers of 32 bits round up in single precision.
 template <class T, class V>
 V withinRangeOf(V v)
 {
     using Range = std::numeric_limits<T>;
     if constexpr (Single<V>) return maximum(minimum(v, V(Range::max())), V(Range::min()));
-    else return maximum(minimum(v, broadcast<V>(Range::max())), broadcast<V>(Range::min()));
+    else return maximum(minimum(v, broadcast<V>(Element<V>(Range::max()))), broadcast<V>(Element<V>(Range::min())));
 }
 
 // Integers of 32 bits in as many registers of T as they fill.

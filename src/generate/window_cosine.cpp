@@ -84,12 +84,9 @@ public:
     auto rest(int n)
     {
         const auto c = take<windowStep<T>>(terms);
-        return [c, weights = shape.weights(c), whole = inStrides - n, shape = shape](auto x, int k) {
-            if constexpr (isInteger<T>) {
-                if (k >= whole) return shape.leftover(x, c[k]);
-            }
-            return weighted(x, weights[k]);
-        };
+        const auto inLanes = [weights = shape.weights(c)](auto x, int k) { return weighted(x, weights[k]); };
+        if constexpr (!isInteger<T>) return inLanes;
+        else return [=, this](s16 x, int k) { return n + k < inStrides ? inLanes(x, k) : shape.leftover(x, c[k]); };
     }
 
 private:
