@@ -125,15 +125,22 @@ public:
         return ShiftedOutput(std::clamp<s64>(shift, -31, 31), mode);
     }
 
+    // Hands use() a stage for just this shift and mode. A loop inside it chooses once, and makes its constants once.
+    template <class Use>
+    auto chosen(Use use) const
+    {
+        const auto by = [=](auto f) { return use([=](auto sums) { return narrowedTo<s16>(piecewise(f, sums)); }); };
+        if (shift >= 0)
+            return by([n = _mm_cvtsi32_si128(shift)](Vec<s32> v) { return (Vec<s32>)_mm_sll_epi32((__m128i)v, n); });
+        if (mode == yrkRoundNearestEven) return by(RoundedShift<s32, true>(-shift));
+        if (mode == yrkRoundHalfAway) return by(RoundedShift<s32, true, yrkRoundHalfAway>(-shift));
+        return by([n = -shift](Vec<s32> v) { return v >> n; });
+    }
+
     template <class V>
     auto operator()(V sums) const
     {
-        const auto by = [=](auto f) { return narrowedTo<s16>(piecewise(f, sums)); };
-        if (shift >= 0)
-            return by([this](Vec<s32> v) { return (Vec<s32>)_mm_sll_epi32((__m128i)v, _mm_cvtsi32_si128(shift)); });
-        if (mode == yrkRoundNearestEven) return by(RoundedShift<s32, true>(-shift));
-        if (mode == yrkRoundHalfAway) return by(RoundedShift<s32, true, yrkRoundHalfAway>(-shift));
-        return by([this](Vec<s32> v) { return v >> -shift; });
+        return chosen([=](auto stage) { return stage(sums); });
     }
 
 private:
@@ -147,7 +154,9 @@ private:
 template <class Stage, class Sum, class Sample>
 void storeOutputs(Stage stage, const Sum* sums, Sample* dst, std::ptrdiff_t n)
 {
-    forEach(stage, n * partsOf<Sample>, parts(dst), parts(sums));
+    const auto storeBy = [=](auto f) { forEach(f, n * partsOf<Sample>, parts(dst), parts(sums)); };
+    if constexpr (std::is_same_v<Stage, ShiftedOutput>) stage.chosen(storeBy);
+    else storeBy(stage);
 }
 
 template <class Stage, class Sum, class Sample>

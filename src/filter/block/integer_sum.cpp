@@ -12,15 +12,19 @@ using std::ptrdiff_t;
 using V = Vec<s16>;
 constexpr int lanes = registerLanes<s16>;
 
+// Two neighbours in all lanes. As a float they are spread by the load itself; integers would take a shuffle.
+V pairAt(const s16* p) { return (V)_mm_set1_ps(read((const f32*)p)); }
+
 template <int registers>
 struct Sums {
     Vec<u32> first[registers] = {}, second[registers] = {};
 
-    void add(const s16* x, V byFirst, const s16* y, V bySecond)
+    void add(const s16* x, V byFirst, V bySecond)
     {
         unrolled<0, registers - 1>([&](int i) {
-            first[i] += (Vec<u32>)pairProducts(load<V>(x + i * lanes), byFirst);
-            second[i] += (Vec<u32>)pairProducts(load<V>(y + i * lanes), bySecond);
+            const V samples = inRegister(load<V>(x + i * lanes));
+            first[i] += (Vec<u32>)pairProducts(samples, byFirst);
+            second[i] += (Vec<u32>)pairProducts(samples, bySecond);
         });
     }
     void storeTo(s32* dst) const
@@ -29,20 +33,19 @@ struct Sums {
     }
 };
 
-// A pair of taps meets the samples from k on for the even outputs, and those from k + 1 on for the odd ones.
+// The samples from k on meet the taps k and k + 1 for the even outputs, and k - 1 and k for the odd ones. Zeros stand
+// in for the taps beyond the ends.
 template <int registers>
 void group(const s16* x, const s16* taps, ptrdiff_t tapCount, s32* dst)
 {
+    const auto beforeZero = [=](ptrdiff_t k) { return (V)broadcast<Vec<u32>>(u16(read(taps + k))); };
+    const auto afterZero = [=](ptrdiff_t k) { return (V)((Vec<u32>)beforeZero(k) << 16); };
+    const ptrdiff_t last = tapCount - 1;
     Sums<registers> sums;
-    ptrdiff_t k = 0;
-    for (; k + 2 <= tapCount; k += 2) {
-        const V pair = repeat<V, 2>(taps + k);
-        sums.add(x + k, pair, x + k + 1, pair);
-    }
-    if (k < tapCount) {
-        const Vec<u32> alone = broadcast<Vec<u32>>(u16(read(taps + k)));
-        sums.add(x + k, (V)alone, x + k, (V)(alone << 16));
-    }
+    sums.add(x, last > 0 ? pairAt(taps) : beforeZero(0), afterZero(0));
+    for (ptrdiff_t k = 2; k < last; k += 2) sums.add(x + k, pairAt(taps + k), pairAt(taps + k - 1));
+    if (last % 2 == 1) sums.add(x + last, V{}, afterZero(last));
+    else if (last > 0) sums.add(x + last, beforeZero(last), pairAt(taps + last - 1));
     sums.storeTo(dst);
 }
 
@@ -52,9 +55,8 @@ void group(const s16c* x, const s16c* taps, ptrdiff_t tapCount, s32c* dst)
 {
     Sums<registers> sums;
     for (ptrdiff_t k = 0; k < tapCount; ++k) {
-        const V tap = repeat<V, 2>(parts(taps + k));
-        sums.add(parts(x + k), tap * V{1, -1, 1, -1, 1, -1, 1, -1}, parts(x + k),
-                 arranged(tap, [](int i) { return i ^ 1; }));
+        const V tap = pairAt(parts(taps + k));
+        sums.add(parts(x + k), tap * V{1, -1, 1, -1, 1, -1, 1, -1}, arranged(tap, [](int i) { return i ^ 1; }));
     }
     sums.storeTo(parts(dst));
 }
@@ -62,7 +64,7 @@ void group(const s16c* x, const s16c* taps, ptrdiff_t tapCount, s32c* dst)
 template <class T>
 [[gnu::flatten]] void inGroups(const T* x, const T* taps, ptrdiff_t tapCount, SumOf<T>* dst, ptrdiff_t n)
 {
-    constexpr int width = lanes / partsOf<T>, registers = 4;
+    constexpr int width = lanes / partsOf<T>, registers = 6;
     ptrdiff_t j = 0;
     if (n < width) {
         for (const T* newest = x + tapCount - 1; j < n; ++j)
