@@ -27,12 +27,12 @@ void setRates(FIRRecord<Tap>& record, Rates rates)
     record.downFactor = rates.downFactor, record.downPhase = rates.downPhase;
 }
 
-// The header of a record whose areas come from the layout, behind room for the header itself.
+// The header of a record whose areas come from the layout, behind room for the header itself. Samples get the room of
+// taps, so that the kinds with one type of taps have one size.
 template <class State>
 State layOut(Layout& layout, u32 id, int tapsLen, Rates rates)
 {
     using Tap = typename State::Tap;
-    using Data = typename State::Data;
     using T = Part<Tap>;
     State record = {};
     layout.take<State>(1, firBoundary);
@@ -43,7 +43,7 @@ State layOut(Layout& layout, u32 id, int tapsLen, Rates rates)
     if (record.isStream()) return record;
 
     record.dlyLen = s32(divideUp(tapsLen, rates.upFactor));
-    record.pDlyLine = layout.take<Data>(record.dlyLen, firBoundary);
+    record.pDlyLine = layout.take<Tap>(record.dlyLen, firBoundary);
     Polyphase<T>& table = record.polyphase = planPolyphase<T>(tapsLen, rates.upFactor, rates.downFactor, partsOf<Tap>);
     table.pPhaseIdx = layout.take<s32>(table.groups, firBoundary);
     table.pPolyTaps = takeOnCacheLine<T>(layout, table.groups * table.tapsOfGroup() * sizeof(T));
@@ -53,7 +53,7 @@ State layOut(Layout& layout, u32 id, int tapsLen, Rates rates)
         planTail(record);
         // The others filter in place from a copy.
         if (rates.upFactor <= std::min(rates.downFactor, inPlaceOutputs))
-            record.pWork = layout.take<Data>(inPlaceOutputs, firBoundary);
+            record.pWork = layout.take<Tap>(inPlaceOutputs, firBoundary);
     }
     return record;
 }

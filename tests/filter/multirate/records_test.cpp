@@ -153,6 +153,18 @@ TEST(MultiRateRecords, AreSingleRateOnesWhereNoRateChanges)
     }
 }
 
+TEST(MultiRateRecords, WithOneTypeOfTapsHaveOneSize)
+{
+    for (const Kind& kind : kinds) {
+        if (kind.holdsIntegers) continue;
+        const Kind& plain =
+            kindNamed(std::string(kind.taps.partSize == 4 ? "_32f" : "_64f") + (kind.taps.parts == 2 ? "c" : ""));
+        for (Shape s : shapes)
+            ASSERT_EQ(sizeOf(kind, s.tapsLen, s.up, s.down), sizeOf(plain, s.tapsLen, s.up, s.down))
+                << kind << ", " << s;
+    }
+}
+
 TEST(MultiRateRecords, SizesOfWideIntegerTapsFollowTheirFormulas)
 {
     const auto upTo = [](long x, long step) { return (x + step - 1) / step * step; };
