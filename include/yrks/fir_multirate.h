@@ -37,10 +37,12 @@ extern "C" {
    calls. A sample that is not finite can spoil a few outputs beside those that it belongs to, but none once it has left
    the delay line.
 
-   Long calls run on several threads, with the same bits as on one. Filtering allocates nothing, but for a copy of the
-   input in place where upFactor is above downFactor or above 4096; yrkStsNoMemory, with nothing written, says that
-   there is no room for it or that it would pass 2^31 - 1 samples. Other calls in place are cut into calls of 4096 /
-   upFactor iterations. */
+   Calls of some 4 million products run on several threads, with the same bits as on one. Where samples are narrower
+   than the taps, a delay line or a factor in the thousands can keep a call on one thread.
+
+   Filtering allocates nothing, but for a copy of the input in place where upFactor is above downFactor or above 4096;
+   yrkStsNoMemory, with nothing written, says that there is no room for it or that it would pass 2^31 - 1 samples. Other
+   calls in place are cut into calls of 4096 / upFactor iterations. */
 YrkStatus yrksFIRMRGetStateSize_32f(int tapsLen, int upFactor, int downFactor, int* pSize);
 YrkStatus yrksFIRMRInit_32f(YrksFIRMRState_32f** ppState, const float* pTaps, int tapsLen, int upFactor, int upPhase,
                             int downFactor, int downPhase, const float* pDlyLine, uint8_t* pBuffer);

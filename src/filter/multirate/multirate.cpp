@@ -44,45 +44,51 @@ public:
             const ptrdiff_t first = divideUp(-table.start, block) * periodsAtOnce,
                             last = inSource / block * periodsAtOnce;
             if (first < last) {
-                inPieces(0, first);
+                inPieces(staging, 0, first);
                 onThreads(first, last);
-                inPieces(last, periods);
+                inPieces(staging, last, periods);
             } else {
-                inPieces(0, periods);
+                inPieces(staging, 0, periods);
             }
-        } else if (staging.fitsOnStack()) {
-            onThreads(0, periods);
         } else {
-            inPieces(0, periods);
+            onThreads(0, periods);
         }
         updateDelayLine();
     }
 
 private:
-    // Periods that need none of the record's staging memory.
     void onThreads(ptrdiff_t first, ptrdiff_t last) const
     {
         const int threads = threadsFor<Tap>(outputs * record.dlyLen * run);
-        if (threads < 2) return inPieces(first, last);
+        if (threads < 2) return inPieces(staging, first, last);
+
+        // Samples that are read where they lie need no staging. For the others a thread has only its stack, so pieces
+        // shrink to fit, as far as the number of threads makes up for a kernel on fewer periods.
+        Staging<T> own = staging;
+        while (!readsSource && !own.fitsOnStack()) {
+            if (own.periods / 2 * threads < periodsAtOnce) return inPieces(staging, first, last);
+            own = Staging<T>(table, own.periods / 2);
+        }
         // More shares than threads: one that comes late holds nobody up.
         const ptrdiff_t share = divideUp(last - first, 4 * threads * periodsAtOnce) * periodsAtOnce;
-        inParallel(threads, divideUp(last - first, share),
-                   [&](ptrdiff_t i, int) { inPieces(first + i * share, std::min(first + (i + 1) * share, last)); });
+        inParallel(threads, divideUp(last - first, share), [&](ptrdiff_t i, int) {
+            inPieces(own, first + i * share, std::min(first + (i + 1) * share, last));
+        });
     }
 
-    [[gnu::noinline]] void inPieces(ptrdiff_t first, ptrdiff_t last) const
+    [[gnu::noinline]] void inPieces(const Staging<T>& piece, ptrdiff_t first, ptrdiff_t last) const
     {
         alignas(64) u8 onStack[Staging<T>::mostOnStack];
-        u8* const memory = staging.fitsOnStack() ? onStack : record.pStaging;
-        for (ptrdiff_t period = first; period < last; period += staging.periods) {
-            const ptrdiff_t count = std::min(staging.periods, last - period);
+        u8* const memory = piece.fitsOnStack() ? onStack : record.pStaging;
+        for (ptrdiff_t period = first; period < last; period += piece.periods) {
+            const ptrdiff_t count = std::min(piece.periods, last - period);
             const ptrdiff_t begin = table.start + period * table.inputs;
             const T* x = samples(begin, begin + (count - 1) * table.inputs + table.reach, (T*)memory);
             const ptrdiff_t from = period * table.outputs, to = from + count * table.outputs;
             if (writesDestination && to <= outputs) {
                 sumPeriods(table, x, count, (Sum*)(dst + from));
             } else {
-                Sum* sums = (Sum*)(memory + staging.sumsFrom);
+                Sum* sums = (Sum*)(memory + piece.sumsFrom);
                 sumPeriods(table, x, count, sums);
                 storeSums(sums, from, std::min(to, outputs));
             }

@@ -106,18 +106,23 @@ TEST_P(MultiRate, RoundsAsTheCallerDoesBeforeTheTail)
 TEST_P(MultiRate, ThreadsChangeNoBit)
 {
     if (kind.holdsIntegers) return;
-    for (Shape s : {Shape{256, 1, 0, 2, 1}, {250, 3, 1, 2, 0}}) {
-        const Signal h = noise(kind.taps, s.tapsLen), x = noise(kind.data, 45003 * s.down);
+    // The periods of the third have to be staged in smaller pieces, and the window of the last fits no stack.
+    const std::pair<Shape, int> cases[] = {{{256, 1, 0, 2, 1}, 45003},
+                                           {{250, 3, 1, 2, 0}, 45003},
+                                           {{60000, 1280, 9, 147, 2}, 203},
+                                           {{11000, 1, 0, 2, 1}, 1003}};
+    for (const auto& [s, numIters] : cases) {
+        const Signal h = noise(kind.taps, s.tapsLen), x = noise(kind.data, numIters * s.down);
         const auto on = [&](int threads) {
             const int before = std::exchange(core::threads, threads);
             const Under rounding(up);
-            const Signal y = Record(kind, s, h, {}).filter(x, 4);
+            const Signal y = Record(kind, s, h, {}).filter(x, 8);
             core::threads = before;
             return y;
         };
         const Signal alone = on(1);
-        EXPECT_TRUE(equal(on(2), alone));
-        EXPECT_TRUE(equal(on(5), alone));
+        EXPECT_TRUE(equal(on(2), alone)) << s;
+        EXPECT_TRUE(equal(on(5), alone)) << s;
     }
 }
 
