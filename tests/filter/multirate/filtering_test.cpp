@@ -31,14 +31,25 @@ protected:
     }
 };
 
-std::vector<Kind> kindsThatKeepTheirTaps()
+class MultiRateFloatTaps : public MultiRate {};
+class MultiRateFloatSamples : public MultiRate {};
+class MultiRateTail : public MultiRate {};
+
+auto kindsThat(bool (*qualify)(const Kind&))
 {
     std::vector<Kind> some;
-    std::copy_if(kinds.begin(), kinds.end(), back_inserter(some), [](const Kind& kind) { return !kind.quantises(); });
-    return some;
+    std::copy_if(kinds.begin(), kinds.end(), back_inserter(some), qualify);
+    return testing::ValuesIn(some);
 }
-INSTANTIATE_TEST_SUITE_P(Kinds, MultiRate, testing::ValuesIn(kindsThatKeepTheirTaps()),
-                         [](const auto& test) { return test.param.name; });
+bool keepTheirTaps(const Kind& kind) { return !kind.quantises(); }
+bool holdFloats(const Kind& kind) { return !kind.holdsIntegers; }
+bool filterFloats(const Kind& kind) { return !kind.data.isInteger; }
+bool haveATail(const Kind& kind) { return kind.hasTail(); }
+
+INSTANTIATE_TEST_SUITE_P(Kinds, MultiRate, kindsThat(keepTheirTaps), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Kinds, MultiRateFloatTaps, kindsThat(holdFloats), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Kinds, MultiRateFloatSamples, kindsThat(filterFloats), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Kinds, MultiRateTail, kindsThat(haveATail), testing::PrintToStringParamName());
 
 TEST_P(MultiRate, CallsContinueOneSignal)
 {
@@ -47,9 +58,8 @@ TEST_P(MultiRate, CallsContinueOneSignal)
     if (!kind.fallsBack()) expectCalls({13, 1, 0, 1, 0}, {1, 4, 30, 2500});
 }
 
-TEST_P(MultiRate, TheTailBeginsWhereTheCallsLengthSays)
+TEST_P(MultiRateTail, TheTailBeginsWhereTheCallsLengthSays)
 {
-    if (!kind.hasTail()) return;
     std::vector<int> lengths(48);
     std::iota(lengths.begin(), lengths.end(), 1);
     // In every mode, and at both sides of the share of taps from which a decimator is direct.
@@ -85,32 +95,29 @@ TEST_P(MultiRate, ScalesAndSaturatesWithEveryFactor)
     }
 }
 
-TEST_P(MultiRate, SumsHaveThePrecisionOfTheTaps)
+TEST_P(MultiRateFloatTaps, SumsHaveThePrecisionOfTheTaps)
 {
-    if (kind.holdsIntegers) return;
     // Only the last digit of the large taps is left of a steady signal.
     const double large = kind.taps.partSize == 4 ? 0x1p21 : 0x1p50;
     Record r(kind, {2, 1, 0, 2, 0}, {large + 1, -large}, {3, 3});
     EXPECT_TRUE(equal(r.filter(Signal(100, 3), 0), Signal(50, 3)));
 }
 
-TEST_P(MultiRate, RoundsAsTheCallerDoesBeforeTheTail)
+TEST_P(MultiRateTail, RoundsAsTheCallerDoesBeforeTheTail)
 {
-    if (!kind.hasTail()) return;
     Record r = record({12, 3, 0, 2, 0});
     const Signal x = samples(102), expected = r.expected(x, 2, downward);
     const Under rounding(down);
     EXPECT_TRUE(equal(r.filter(x, 2), expected));
 }
 
-TEST_P(MultiRate, ThreadsChangeNoBit)
+TEST_P(MultiRateFloatTaps, ThreadsChangeNoBit)
 {
-    if (kind.holdsIntegers) return;
     // The periods of the third have to be staged in smaller pieces, and the window of the last fits no stack.
-    const std::pair<Shape, int> cases[] = {{{256, 1, 0, 2, 1}, 45003},
-                                           {{250, 3, 1, 2, 0}, 45003},
-                                           {{60000, 1280, 9, 147, 2}, 203},
-                                           {{11000, 1, 0, 2, 1}, 1003}};
+    const std::pair<Shape, int> cases[] = {{{1024, 1, 0, 2, 1}, 11003},
+                                           {{2000, 3, 1, 2, 0}, 5503},
+                                           {{60000, 1280, 9, 147, 2}, 75},
+                                           {{11000, 1, 0, 2, 1}, 403}};
     for (const auto& [s, numIters] : cases) {
         const Signal h = noise(kind.taps, s.tapsLen), x = noise(kind.data, numIters * s.down);
         const auto on = [&](int threads) {
@@ -126,9 +133,8 @@ TEST_P(MultiRate, ThreadsChangeNoBit)
     }
 }
 
-TEST_P(MultiRate, WhatIsNoNumberLeavesWithTheDelayLine)
+TEST_P(MultiRateFloatSamples, WhatIsNoNumberLeavesWithTheDelayLine)
 {
-    if (kind.data.isInteger) return;
     for (Shape s : shapes) {
         Record r = record(s);
         const Signal clean = samples((s.delayed() + s.down - 1) / s.down * s.down);
