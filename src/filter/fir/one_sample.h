@@ -31,10 +31,6 @@ inline YrkStatus checkFilter(const void* taps, int tapsLen, const void* line, co
     return *index < 0 || *index >= tapsLen ? yrkStsBadDelayIndex : yrkStsOk;
 }
 
-// What the parts of sums are computed in: integers are unsigned, so that they may wrap.
-template <class Tap>
-using Wrapping = std::conditional_t<isInteger<Tap>, u32, Part<Tap>>;
-
 template <class Sum, class Sample, class Tap>
 Sum plusProduct(Sum sum, Sample x, Tap h)
 {

@@ -88,6 +88,10 @@ constexpr bool isInteger = std::is_integral_v<Part<Tap>>;
 template <class Tap>
 using SumOf = std::conditional_t<!isInteger<Tap>, Tap, std::conditional_t<partsOf<Tap> == 2, s32c, s32>>;
 
+// What the parts of sums are computed in: integers are unsigned, so that they may wrap.
+template <class Tap>
+using Wrapping = std::conditional_t<isInteger<Tap>, u32, Part<Tap>>;
+
 } // namespace yrk
 
 // clang-format off

@@ -1,7 +1,6 @@
 // Multi-rate filters without a record: the caller keeps the taps and the delay line.
 #include "yrks/fir_multirate.h"
 
-#include "filter/fir/record.h"
 #include "ordered.h"
 
 using namespace yrk;

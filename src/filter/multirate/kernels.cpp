@@ -9,9 +9,8 @@ namespace {
 
 using std::ptrdiff_t;
 
-// Integer sums wrap.
 template <class T>
-using Sums = Vec<std::conditional_t<isInteger<T>, u32, T>>;
+using Sums = Vec<Wrapping<T>>;
 
 template <class V>
 auto products(V samples, V taps)

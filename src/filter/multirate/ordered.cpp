@@ -20,8 +20,8 @@ template <int registers, class Sum, class Tap>
 [[gnu::flatten]] void sumRegisters(const OrderedFilter<Tap>& filter, Window window, Planes<Factor<Tap>> planes,
                                    ptrdiff_t plane, ptrdiff_t at, Sum* dst)
 {
-    using P = Wrapping<Part<Factor<Tap>>>;
-    using S = Wrapping<Part<Sum>>;
+    using P = Wrapping<Tap>;
+    using S = Wrapping<Sum>;
     constexpr int width = registerLanes<P>;
     // From term to term the samples come from the next plane, and behind the last plane from the next place.
     const ptrdiff_t direction = filter.order == Order::newestFirst ? -1 : 1;

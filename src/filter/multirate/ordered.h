@@ -3,6 +3,7 @@
 #pragma once
 
 #include "arguments.h"
+#include "filter/fir/record.h"
 #include "filter/output.h"
 
 namespace yrk {
@@ -46,15 +47,11 @@ void forEachPhase(const OrderedFilter<Tap>& filter, F f)
 template <class Tap>
 using Factor = std::conditional_t<std::is_same_v<Tap, s16>, s32, Tap>;
 
-// Integers wrap.
-template <class T>
-using Wrapping = std::conditional_t<std::is_integral_v<T>, u32, T>;
-
 template <class Sum, class Wide, class Tap>
 void addTerm(Sum& sum, Wide x, Tap h)
 {
-    using P = Wrapping<Part<Wide>>;
-    using S = Wrapping<Part<Sum>>;
+    using P = Wrapping<Wide>;
+    using S = Wrapping<Sum>;
     if constexpr (partsOf<Sum> == 2) {
         sum.re = S(sum.re) + (P(x.re) * P(h.re) - P(x.im) * P(h.im));
         sum.im = S(sum.im) + (P(x.re) * P(h.im) + P(x.im) * P(h.re));
