@@ -45,7 +45,7 @@ YrkStatus filter(const Data* src, Data* dst, int n, State* record, int scaleFact
 {
     const YrkStatus status = checkVectors(n, record, src, dst);
     if (status != yrkStsOk) return status;
-    if (record->idCtx == State::multiRate) return filterMultiRate(*record, src, dst, n, scaleFactor);
+    if (record->idCtx == State::multiRate) return ownsFIRMR(*record, src, dst, n, scaleFactor);
     if constexpr (State::stream != 0) {
         if (record->idCtx == State::multiRateStream) return filterMultiRateStream(*record, src, dst, n, scaleFactor);
         if (record->idCtx == State::stream) {

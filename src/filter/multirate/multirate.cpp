@@ -151,8 +151,8 @@ bool hasBadMode(const FIRRecord<Tap>& record)
 } // namespace
 
 template <class State>
-[[gnu::noinline]] YrkStatus filterMultiRate(State& record, const typename State::Data* src, typename State::Data* dst,
-                                            int numIters, int scaleFactor)
+[[gnu::noinline]] YrkStatus ownsFIRMR(State& record, const typename State::Data* src, typename State::Data* dst,
+                                      int numIters, int scaleFactor)
 {
     if (hasBadMode(record)) return yrkStsWrongState;
     Call<State>(record, src, dst, numIters, scaleFactor).filter();
@@ -167,32 +167,32 @@ YrkStatus filterMultiRateInPlace(State& record, typename State::Data* srcDst, in
     const s64 up = record.upFactor, down = record.downFactor;
     if (!record.pWork) {
         return fromCopyOf(srcDst, numIters * down,
-                          [&](const Data* copy) { filterMultiRate(record, copy, srcDst, numIters, scaleFactor); });
+                          [&](const Data* copy) { ownsFIRMR(record, copy, srcDst, numIters, scaleFactor); });
     }
     // Each pass is a call of its own, with its own tail.
     for (s64 done = 0, pass = inPlaceOutputs / up; done < numIters; done += pass) {
         const int count = int(std::min(pass, numIters - done));
-        filterMultiRate(record, srcDst + done * down, (Data*)record.pWork, count, scaleFactor);
+        ownsFIRMR(record, srcDst + done * down, (Data*)record.pWork, count, scaleFactor);
         std::memcpy(srcDst + done * up, record.pWork, count * up * sizeof(Data));
     }
     return yrkStsOk;
 }
 
-template YrkStatus filterMultiRate(FIR_32f&, const f32*, f32*, int, int);
-template YrkStatus filterMultiRate(FIR32f_16s&, const s16*, s16*, int, int);
-template YrkStatus filterMultiRate(FIR_32fc&, const f32c*, f32c*, int, int);
-template YrkStatus filterMultiRate(FIR32fc_16sc&, const s16c*, s16c*, int, int);
-template YrkStatus filterMultiRate(FIR_64f&, const f64*, f64*, int, int);
-template YrkStatus filterMultiRate(FIR64f_32f&, const f32*, f32*, int, int);
-template YrkStatus filterMultiRate(FIR64f_32s&, const s32*, s32*, int, int);
-template YrkStatus filterMultiRate(FIR64f_16s&, const s16*, s16*, int, int);
-template YrkStatus filterMultiRate(FIR_64fc&, const f64c*, f64c*, int, int);
-template YrkStatus filterMultiRate(FIR64fc_32fc&, const f32c*, f32c*, int, int);
-template YrkStatus filterMultiRate(FIR64fc_32sc&, const s32c*, s32c*, int, int);
-template YrkStatus filterMultiRate(FIR64fc_16sc&, const s16c*, s16c*, int, int);
-template YrkStatus filterMultiRate(FIR_16s&, const s16*, s16*, int, int);
-template YrkStatus filterMultiRate(FIR32s_16s&, const s16*, s16*, int, int);
-template YrkStatus filterMultiRate(FIR32sc_16sc&, const s16c*, s16c*, int, int);
+template YrkStatus ownsFIRMR(FIR_32f&, const f32*, f32*, int, int);
+template YrkStatus ownsFIRMR(FIR32f_16s&, const s16*, s16*, int, int);
+template YrkStatus ownsFIRMR(FIR_32fc&, const f32c*, f32c*, int, int);
+template YrkStatus ownsFIRMR(FIR32fc_16sc&, const s16c*, s16c*, int, int);
+template YrkStatus ownsFIRMR(FIR_64f&, const f64*, f64*, int, int);
+template YrkStatus ownsFIRMR(FIR64f_32f&, const f32*, f32*, int, int);
+template YrkStatus ownsFIRMR(FIR64f_32s&, const s32*, s32*, int, int);
+template YrkStatus ownsFIRMR(FIR64f_16s&, const s16*, s16*, int, int);
+template YrkStatus ownsFIRMR(FIR_64fc&, const f64c*, f64c*, int, int);
+template YrkStatus ownsFIRMR(FIR64fc_32fc&, const f32c*, f32c*, int, int);
+template YrkStatus ownsFIRMR(FIR64fc_32sc&, const s32c*, s32c*, int, int);
+template YrkStatus ownsFIRMR(FIR64fc_16sc&, const s16c*, s16c*, int, int);
+template YrkStatus ownsFIRMR(FIR_16s&, const s16*, s16*, int, int);
+template YrkStatus ownsFIRMR(FIR32s_16s&, const s16*, s16*, int, int);
+template YrkStatus ownsFIRMR(FIR32sc_16sc&, const s16c*, s16c*, int, int);
 
 template YrkStatus filterMultiRateInPlace(FIR_32f&, f32*, int, int);
 template YrkStatus filterMultiRateInPlace(FIR32f_16s&, s16*, int, int);

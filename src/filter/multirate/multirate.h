@@ -7,8 +7,8 @@ namespace yrk {
 
 // For all 15 kinds. numIters * downFactor samples in, numIters * upFactor out; floats have no scale factor.
 template <class State>
-YrkStatus filterMultiRate(State& record, const typename State::Data* src, typename State::Data* dst, int numIters,
-                          int scaleFactor);
+YrkStatus ownsFIRMR(State& record, const typename State::Data* src, typename State::Data* dst, int numIters,
+                    int scaleFactor);
 template <class State>
 YrkStatus filterMultiRateInPlace(State& record, typename State::Data* srcDst, int numIters, int scaleFactor);
 
