@@ -120,7 +120,7 @@ TEST_P(MultiRateFloatTaps, ThreadsChangeNoBit)
                                            {{11000, 1, 0, 2, 1}, 403}};
     for (const auto& [s, numIters] : cases) {
         const Signal h = noise(kind.taps, s.tapsLen), x = noise(kind.data, numIters * s.down);
-        const auto on = [&](int threads) {
+        const auto on = [&, s = s](int threads) {
             const int before = std::exchange(core::threads, threads);
             const Under rounding(up);
             const Signal y = Record(kind, s, h, {}).filter(x, 8);
