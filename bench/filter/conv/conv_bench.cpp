@@ -2,7 +2,6 @@
 // output, long ones against FFTW at its best length.
 #define LV_HAVE_AVX 1
 #include <immintrin.h>
-#include <omp.h>
 #include <volk/volk.h>
 #include <volk/volk_32f_x2_dot_prod_32f.h>
 #include <volk/volk_32fc_x2_conjugate_dot_prod_32fc.h>
@@ -10,7 +9,7 @@
 #include <bit>
 #include <cmath>
 
-#include "by_fftw.h"
+#include "filter/by_fftw.h"
 
 using namespace bench;
 
@@ -33,12 +32,6 @@ public:
 
 private:
     std::pair<double, double> closest{1, 1e99};
-};
-
-struct OneThread {
-    int before = omp_get_max_threads();
-    OneThread() { omp_set_num_threads(1); }
-    ~OneThread() { omp_set_num_threads(before); }
 };
 
 // --- Term by term ----------------------------------------------------------------------------------------------------
