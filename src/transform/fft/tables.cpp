@@ -102,8 +102,7 @@ public:
             const Index turns = quadrant(a),
                         lastInside = std::min(end - 1, (turns + 1) << quarterOrder) - (lanes - 1) * step;
             if (a > lastInside) {
-                use(Complex<V>{gathered([&](int i) { return single(a + i * step).re; }),
-                               gathered([&](int i) { return single(a + i * step).im; })});
+                use(acrossQuadrants(a, step));
                 a += lanes * step;
                 continue;
             }
@@ -122,15 +121,25 @@ private:
     Index placeOf(Index a) const { return (a - (quadrant(a) << quarterOrder)) << stride; }
     Index quarter() const { return Index(1) << (quarterOrder + stride); }
 
-    template <class X>
-    static Complex<X> turned(Index turns, X sin, X cos)
+    static Complex<V> turned(Index turns, V sin, V cos)
     {
         if (turns == 0) return {cos, 0 - sin};
         if (turns == 1) return {0 - sin, 0 - cos};
         if (turns == 2) return {0 - cos, sin};
         return {sin, cos};
     }
-    Complex<T> single(Index a) const { return turned(quadrant(a), q[placeOf(a)], q[quarter() - placeOf(a)]); }
+
+    // Without a branch: the cosine of an angle is, but for its sign, the sine of its distance from a right angle.
+    Complex<V> acrossQuadrants(Index a, Index step) const
+    {
+        const Index right = Index(1) << quarterOrder;
+        const auto distance = [&](int i) { return std::abs(((a + i * step) & (2 * right - 1)) - right) << stride; };
+        const V cos = gathered([&](int i) { return q[distance(i)]; });
+        const V sin = gathered([&](int i) { return q[quarter() - distance(i)]; });
+        const V ahead = gathered([](int i) { return T(i); }) * T(step);
+        const auto beyond = [&](int turns) { return ahead > T(turns * right - a); };
+        return {beyond(3) ? cos : beyond(1) ? 0 - cos : cos, beyond(2) ? sin : 0 - sin};
+    }
 
     // Unless the points are split, the two middle quarters of the lanes have changed places: see deinterleaved().
     static constexpr int exchanged(int lane) { return lane * 4 / lanes % 3 ? lane ^ (lanes / 4 * 3) : lane; }
@@ -147,9 +156,20 @@ private:
     template <int direction>
     V fromTable(const T* p, Index apart) const
     {
-        if (apart > 1) return gathered([=](int i) { return p[i * apart * direction]; });
+        if (apart > 1) {
+            // One pointer that walks: left to itself, the compiler keeps one for each lane, on the stack.
+            T elements[lanes];
+            unrolled<0, lanes - 1>([&](int i) {
+                if (i > 0) p += apart * direction;
+                asm("" : "+r"(p));
+                elements[i] = *p;
+            });
+            return gathered([&](int i) { return elements[i]; });
+        }
         const V v = direction > 0 ? load<V>(p) : reversed<1>(load<V>(p + 1 - lanes));
-        return inOrder ? v : arranged(v, [](int i) { return exchanged(i); });
+        if (inOrder) return v;
+        const auto [lower, upper] = byHalves(v, v);
+        return (V)_mm256_shuffle_pd((__m256d)lower, (__m256d)upper, 0b1100);
     }
 
     bool inOrder;
