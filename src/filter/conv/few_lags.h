@@ -38,16 +38,18 @@ template <int lags, class T, class R = Part<T>>
         }
     };
     ptrdiff_t common = beginOf(0);
-    for (; common + lanes <= endOf(lags - 1); common += lanes) {
+    for (const ptrdiff_t last = endOf(lags - 1) - lanes; common <= last; common += lanes) {
         const V h = inRegister(load<V>(taps + common));
         unrolled<0, lags - 1>([&](int lag) { add(lag, load<V>(signal + (first + common) + lag * run), h); });
     }
-    // Both factors of the terms that are missing are zeros.
+    // The odd terms go first, under a mask that makes zeros of both factors of the missing ones.
     const auto addOwn = [&](int lag, ptrdiff_t k, ptrdiff_t end) {
-        for (; k < end; k += lanes) {
-            const V mask = firstLanes<R>(std::min<ptrdiff_t>(end - k, lanes));
-            add(lag, loadWhere(mask, signal + (first + k + lag * run)), loadWhere(mask, taps + k));
-        }
+        const ptrdiff_t shift = first + lag * run;
+        const ptrdiff_t odd = std::max<ptrdiff_t>(end - k, 0) & (lanes - 1);
+        const V mask = firstLanes<R>(odd);
+        add(lag, loadWhere(mask, signal + (k + shift)), loadWhere(mask, taps + k));
+#pragma GCC unroll 1
+        for (k += odd; k < end; k += lanes) add(lag, load<V>(signal + (k + shift)), load<V>(taps + k));
     };
     if (first < 0) unrolled<0, lags - 1>([&](int lag) { addOwn(lag, beginOf(lag), std::min(beginOf(0), endOf(lag))); });
     unrolled<0, lags - 1>([&](int lag) {
