@@ -6,12 +6,14 @@
    Where it pays, yrksConv, yrksAutoCorr and yrksCrossCorr go through the FFT instead, but never with a source or a
    number of lags below 64 (complex: 16). The error of every output then goes with the product of the two sources'
    norms, so the small sums at the ends are less exact than their terms, and an infinity or NaN may spoil all outputs.
-   Such a call allocates one block. Each family tells what a long call is: without memory that one gives yrkStsNoMemory,
-   and yrkStsBadOrder where it is beyond the transforms, whose longest has M = 2^27 points (64f and 64fc: 2^26). Any
-   other call is then summed term by term.
+   Such a call allocates one block. If there is no memory for it, a long call gives yrkStsNoMemory and any other is
+   summed term by term; each family tells what a long call is. A long call gives yrkStsBadOrder where it is beyond the
+   transforms, whose longest has M = 2^27 points (64f and 64fc: 2^26).
 
    The _16s_Sfs forms compute in single precision. They multiply the sums by 2^-scaleFactor, round halves to even and
-   saturate, and only their long calls may take the FFT. */
+   saturate, and only their long calls may take the FFT.
+
+   A null pointer gives yrkStsNullPointer, and after that a length below 1 yrkStsBadLength. */
 #ifndef YRKS_CONV_H
 #define YRKS_CONV_H
 

@@ -13,8 +13,8 @@ extern "C" {
    An even maskSize acts as the odd one below it and gives yrkWrnMaskReduced, one below 1 gives yrkStsBadLength.
 
    Masks from 11 on allocate one block. Without memory, and for masks above 2^30 - 8, the answer is yrkStsNoMemory and
-   the destination holds the unfiltered source. A window with a NaN has no particular median, and either of +0 and -0
-   may stand for the other. */
+   the destination holds the unfiltered source; one or two samples are their own medians and never fail. A window with a
+   NaN has no particular median, and either of +0 and -0 may stand for the other. */
 YrkStatus yrksFilterMedian_8u(const uint8_t* pSrc, uint8_t* pDst, int len, int maskSize);
 YrkStatus yrksFilterMedian_16s(const int16_t* pSrc, int16_t* pDst, int len, int maskSize);
 YrkStatus yrksFilterMedian_32s(const int32_t* pSrc, int32_t* pDst, int len, int maskSize);

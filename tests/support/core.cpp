@@ -11,6 +11,7 @@ namespace core {
 
 bool outOfMemory = false;
 int mostBlocks = INT_MAX;
+std::size_t mostBytes = SIZE_MAX;
 int threads = 2;
 std::size_t askedFor = 0;
 int blocks = 0;
@@ -23,7 +24,7 @@ int blocks = 0;
 void* yrkMalloc(uint64_t bytes)
 {
     core::askedFor = bytes;
-    if (core::outOfMemory || core::blocks >= core::mostBlocks) return nullptr;
+    if (core::outOfMemory || core::blocks >= core::mostBlocks || bytes > core::mostBytes) return nullptr;
     ++core::blocks;
     return std::aligned_alloc(64, (bytes + 63) / 64 * 64);
 }

@@ -6,10 +6,11 @@
 
 namespace core {
 
-extern bool outOfMemory;     // yrkMalloc answers null
-extern int mostBlocks;       // and so it does while this many are allocated
-extern int threads;          // what ownGetNumThreads answers
-extern std::size_t askedFor; // the bytes of the last yrkMalloc
-extern int blocks;           // allocated and not yet freed
+extern bool outOfMemory;      // yrkMalloc answers null
+extern int mostBlocks;        // and so it does while this many are allocated
+extern std::size_t mostBytes; // and for a larger block
+extern int threads;           // what ownGetNumThreads answers
+extern std::size_t askedFor;  // the bytes of the last yrkMalloc
+extern int blocks;            // allocated and not yet freed
 
 } // namespace core

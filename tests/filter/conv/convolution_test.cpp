@@ -71,6 +71,10 @@ TEST(Conv, ThreadsAndTheirMemoryDontChangeTheResults)
         EXPECT_TRUE(convolved(yrksConv_32f, a, b) == alone) << threads;
         EXPECT_EQ(core::askedFor > forOne, threads > 1);
     }
+    core::threads = 5, core::mostBytes = forOne;
+    EXPECT_TRUE(convolved(yrksConv_32f, a, b) == alone) << "with memory for one thread";
+    core::threads = 2, core::mostBytes = SIZE_MAX;
+
     const std::vector<float> backwards(b.rbegin(), b.rend());
     for (long n = 0; n < long(alone.size()); n += 997)
         ASSERT_NEAR(alone[n], correlation(backwards, a, n - 99).value.real(), 1e-4) << n;

@@ -149,16 +149,38 @@ TEST(CrossCorr, SumsOf64BitsAreExact)
     }
 }
 
-TEST(CrossCorr, WhatIsNotFiniteReachesOnlyItsOwnSums)
+template <class T>
+void expectConfined(auto operation, T notFinite)
 {
-    for (Window w : {Window{9, 4, 12, -8}, {40, 60, 99, -39}, {200, 200, 13, -3}, {1500, 15, 1514, -1499}})
+    for (Window w :
+         {Window{9, 4, 12, -8}, {40, 60, 99, -39}, {200, 200, 13, -3}, {200, 200, 3, -1}, {1500, 15, 1514, -1499}})
         for (int where = 0; where < 4; ++where) {
             SCOPED_TRACE(w);
-            auto x = noise<float>(w.xLen), y = noise<float>(w.yLen);
-            (where == 0 ? x.front() : where == 1 ? x.back() : where == 2 ? y.front() : y.back()) = INFINITY;
-            expectNear(correlated<float>(yrksCrossCorr_32f, x, y, w.count, w.lowLag),
-                       correlations(x, y, w.lowLag, w.count), 0);
+            auto x = noise<T>(w.xLen), y = noise<T>(w.yLen);
+            (where == 0 ? x.front() : where == 1 ? x.back() : where == 2 ? y.front() : y.back()) = notFinite;
+            expectNear(correlated<T>(operation, x, y, w.count, w.lowLag), correlations(x, y, w.lowLag, w.count), 0);
         }
+}
+
+TEST(CrossCorr, WhatIsNotFiniteReachesOnlyItsOwnSums)
+{
+    const WithoutMemory termByTerm;
+    expectConfined<float>(yrksCrossCorr_32f, INFINITY);
+    expectConfined<Yrk64fc>(yrksCrossCorr_64fc, {1, NAN});
+}
+
+// The FFT would be faster here, but its rounding would show.
+TEST(Correlation, OnlyLongCallsOn16BitsTakeTheFFT)
+{
+    const Shorts x(3000, 1);
+    Shorts dst(856);
+    const WithoutMemory none;
+    core::askedFor = 0;
+    EXPECT_EQ(yrksAutoCorr_16s_Sfs(x.data(), 3000, dst.data(), 855, 0), yrkStsOk);
+    EXPECT_EQ(yrksCrossCorr_16s_Sfs(x.data(), 3000, x.data(), 1500, dst.data(), 767, 0, 0), yrkStsOk);
+    EXPECT_EQ(core::askedFor, 0u);
+    EXPECT_EQ(yrksAutoCorr_16s_Sfs(x.data(), 3000, dst.data(), 856, 0), yrkStsNoMemory);
+    EXPECT_EQ(yrksCrossCorr_16s_Sfs(x.data(), 3000, x.data(), 1500, dst.data(), 768, 0, 0), yrkStsNoMemory);
 }
 
 // Whether a lag reads -32768 as -32767. A run of lags with a shrinking overlap is walked from its longest one; it turns
