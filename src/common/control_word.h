@@ -8,7 +8,9 @@ namespace yrk {
 constexpr unsigned mxcsrControl = 0xFFC0; // all but the flags
 constexpr unsigned mxcsrRounding = 0x6000;
 constexpr unsigned mxcsrFlushToZero = 0x8000, mxcsrDenormalsAreZero = 0x40;
-constexpr unsigned mxcsrInvalid = 1; // the flag of operations that have no number as their result
+constexpr unsigned mxcsrMasks = 0x1F80; // of the exceptions, whose flags are these:
+constexpr unsigned mxcsrInvalid = 1, mxcsrDenormal = 2, mxcsrZeroDivide = 4, mxcsrOverflow = 8;
+constexpr unsigned mxcsrUnderflow = 0x10, mxcsrInexact = 0x20;
 constexpr unsigned roundToNearest = 0, roundTowardZero = 0x6000;
 
 // Whether the processor rounds to nearest: only then do the two go apart. Reading the control word instead would take

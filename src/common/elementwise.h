@@ -156,6 +156,11 @@ template <class T>
 constexpr int partsOf = sizeof(T) / sizeof(Part<T>);
 
 template <class T>
+constexpr bool isComplex = partsOf<T> == 2;
+template <class T>
+constexpr bool isInteger = std::is_integral_v<Part<T>>;
+
+template <class T>
 auto parts(T* vector)
 {
     return (std::conditional_t<std::is_const_v<T>, const Part<T>, Part<T>>*)vector;

@@ -15,6 +15,7 @@ namespace yrk {
 // Records, their tables and work buffers begin on a boundary. The caller's memory may not, which is why every size that
 // is told leaves room to get there.
 constexpr int boundary = 32;
+constexpr int cacheLine = 64;
 
 constexpr std::size_t alignUp(std::size_t bytes, std::size_t to = boundary) { return (bytes + to - 1) / to * to; }
 template <class T>

@@ -10,7 +10,7 @@ template <bool inverse, class T, class R>
 void transformBlock(const FFTRecord<R>& fft, const T* src, T* dst, u8* work)
 {
     work = alignUp(work);
-    if constexpr (partsOf<T> == 2)
+    if constexpr (isComplex<T>)
         complexTransform<inverse>(fft, fft.order, Interleaved<const R>{parts(src)}, Interleaved<R>{parts(dst)}, work);
     else if constexpr (inverse) ownsFFTRealInv(fft, perm, src, dst, work);
     else ownsFFTRealFwd(fft, perm, src, dst, work);

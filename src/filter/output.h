@@ -23,19 +23,8 @@ void widenSamples(const From* src, To* dst, std::ptrdiff_t n)
 template <class To, class From>
 To widenedSample(From x)
 {
-    if constexpr (partsOf<To> == 2) return {Part<To>(x.re), Part<To>(x.im)};
+    if constexpr (isComplex<To>) return {Part<To>(x.re), Part<To>(x.im)};
     else return To(x);
-}
-
-// A register of them, from their parts at p. Integer sums are unsigned, so that they may wrap.
-template <class V, class From>
-V loadAs(const From* p)
-{
-    using To = Element<V>;
-    if constexpr (std::is_same_v<From, To>) return load<V>(p);
-    else if constexpr (std::is_same_v<From, f32>) return _mm256_cvtps_pd(load<Lanes<f32, 4>>(p));
-    else if constexpr (sizeof(From) == 2) return convert<To>(loadWidened<Lanes<s32, laneCount<V>>>(p));
-    else return convert<To>(load<Vec<From>>(p));
 }
 
 // --- Out: the stages -------------------------------------------------------------------------------------------------

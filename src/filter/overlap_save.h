@@ -29,7 +29,7 @@ struct OverlapSave {
 
     std::ptrdiff_t length() const { return std::ptrdiff_t(1) << fft->order; }
     std::ptrdiff_t step() const { return length() - overlap; }
-    std::ptrdiff_t blocksFor(std::ptrdiff_t n) const { return (n + step() - 1) / step(); }
+    std::ptrdiff_t blocksFor(std::ptrdiff_t n) const { return divideUp(n, step()); }
 
     // The outputs 0 to n - 1 from the samples -overlap to n - 1. Their bits don't depend on threads or inPlace.
     //

@@ -18,8 +18,7 @@ struct Terms {
     using R = Part<T>;
     using V = Vec<R>;
     static constexpr int lanes = registerLanes<R>;
-    static constexpr bool isComplex = partsOf<T> == 2;
-    static constexpr int unitWidth = isComplex ? lanes : 2 * lanes;
+    static constexpr int unitWidth = isComplex<T> ? lanes : 2 * lanes;
 
     Terms(const R* taps, ptrdiff_t count, Walk walk)
         : taps(taps), count(count), signalStep(walk.signal * partsOf<T>), tapStep(walk.taps * partsOf<T>),
@@ -94,15 +93,15 @@ template <int registers, class T, class R>
     if (terms.continues) unrolled<0, registers - 1>([&](int i) { byReal[i] = get(dst, i); });
     const R* tap = terms.taps;
     for (ptrdiff_t k = terms.count; k > 0; --k, x += terms.signalStep, tap += terms.tapStep) {
-        const V re = repeat<V>(tap), im = repeat<V>(tap + terms.isComplex);
+        const V re = repeat<V>(tap), im = repeat<V>(tap + isComplex<T>);
         unrolled<0, registers - 1>([&](int i) {
             const V v = inRegister(get(x, i));
             byReal[i] += v * re;
-            if constexpr (Terms<T>::isComplex) byImaginary[i] += v * im;
+            if constexpr (isComplex<T>) byImaginary[i] += v * im;
         });
     }
     unrolled<0, registers - 1>(
-        [&](int i) { put(i, terms.isComplex ? terms.joined(byReal[i], byImaginary[i]) : byReal[i]); });
+        [&](int i) { put(i, isComplex<T> ? terms.joined(byReal[i], byImaginary[i]) : byReal[i]); });
 }
 
 template <int registers, class T, class R>
@@ -118,7 +117,7 @@ template <int registers, class T, class R>
 template <int units, class T, class R>
 [[gnu::always_inline]] inline void group(const Terms<T>& terms, const R* x, R* dst, ptrdiff_t last)
 {
-    if constexpr (Terms<T>::isComplex) wholeRegisters<units>(terms, x, dst, last);
+    if constexpr (isComplex<T>) wholeRegisters<units>(terms, x, dst, last);
     else realUnits<units>(terms, x, dst, last);
 }
 
@@ -154,7 +153,7 @@ void shortRun(const R* x, const R* taps, ptrdiff_t count, R* dst, ptrdiff_t n, W
     if (n < lanes) return runInOneRegister<T>(x, taps, count, dst, n, walk);
     static constexpr std::array ofRegisters{runOfRegisters<1, T>, runOfRegisters<2, T>, runOfRegisters<3, T>,
                                             runOfRegisters<4, T>, runOfRegisters<5, T>, runOfRegisters<6, T>};
-    if constexpr (!Terms<T>::isComplex) {
+    if constexpr (!isComplex<T>) {
         // Few taps leave little to share, and one loop is over sooner than three.
         static constexpr std::array ofUnits{runOfUnits<2, T>, runOfUnits<3, T>, runOfUnits<4, T>, runOfUnits<5, T>,
                                             runOfUnits<6, T>};

@@ -15,10 +15,7 @@ YrkStatus preemphasize(T* x, int len, f32 val)
     if (const YrkStatus status = checkVectors(len, x)) return status;
     constexpr int block = registerLanes<f32>;
     const auto single = [=](std::ptrdiff_t n, f32 before) { write(x + n, roundedTo<T>(read(x + n) - val * before)); };
-    const auto from = [=](std::ptrdiff_t n) {
-        if constexpr (std::is_same_v<T, f32>) return load<Vec<f32>>(x + n);
-        else return convert<f32>(loadWidened<Lanes<s32, block>>(x + n));
-    };
+    const auto from = [=](std::ptrdiff_t n) { return loadAs<f32, block>(x + n); };
     std::ptrdiff_t end = len;
     for (; end > block && end % block != 0; --end) single(end - 1, read(x + end - 2));
 #pragma GCC unroll 2

@@ -9,21 +9,17 @@ namespace yrk::generate {
 
 constexpr f64 pi = std::numbers::pi, twoPi = 2 * pi;
 
-// N values side by side: a plain number, or lanes.
-template <class T, int N>
-using Terms = std::conditional_t<N == 1, T, Lanes<T, N>>;
-
 // Each step waits for the product and the difference of the one before, so both terms stay in registers.
 template <class T, int N>
 struct Recurrence {
     static constexpr int stride = N;
-    Terms<T, N> now, next, factor;
+    Numbers<T, N> now, next, factor;
 
     Recurrence() = default;
     // From the first 2 N values.
     Recurrence(const f64* seeds, f64 twiceCosine) : Recurrence(seeds, twiceCosine, std::make_index_sequence<N>()) {}
 
-    Terms<T, N> step() { return std::exchange(now, std::exchange(next, factor * next - now)); }
+    Numbers<T, N> step() { return std::exchange(now, std::exchange(next, factor * next - now)); }
 
 private:
     template <std::size_t... i>
@@ -39,15 +35,6 @@ void continueSinusoid(f64 (&x)[N], f64 twiceCosine)
 {
 #pragma GCC unroll 16
     for (int i = 2 * Parts; i < N; ++i) x[i] = twiceCosine * x[i - Parts] - x[i - 2 * Parts];
-}
-
-template <class V>
-auto concatenated(V a, V b)
-{
-    if constexpr (std::is_arithmetic_v<V>) return Lanes<V, 2>{a, b};
-    else if constexpr (sizeof(V) == 8) return __builtin_shufflevector(a, b, 0, 1, 2, 3);
-    else if constexpr (sizeof(V) == 16) return (Vec<Element<V>>)_mm256_set_m128((__m128)b, (__m128)a);
-    else return Halves{a, b};
 }
 
 // The next N values of a sequence that steps by fewer.

@@ -96,7 +96,7 @@ private:
         for (int i = 0; i < 2; ++i) {
             x[i * partsOf<T>] = magn * std::cos(angles[i]);
             // Kept from the compiler's sincos, whose last bit may differ.
-            if constexpr (partsOf<T> == 2) x[2 * i + 1] = magn * std::sin(inRegister(angles[i]));
+            if constexpr (isComplex<T>) x[2 * i + 1] = magn * std::sin(inRegister(angles[i]));
         }
         continueSinusoid<partsOf<T>>(x, twiceCosine);
     }

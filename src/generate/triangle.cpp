@@ -96,7 +96,6 @@ void ownsTriangleFromPhase_64f(f64* dst, std::ptrdiff_t n, f64 magn, f64 asym, L
 template <class T, class Real>
 YrkStatus triangle(T* dst, int len, f64 magn, Real freq, f64 asym, Real* pPhase)
 {
-    constexpr bool complex = partsOf<T> == 2;
     if (!pPhase) return yrkStsNullPointer;
     const f64 phase = read(pPhase), w = freq * twoPi;
     if (magn <= 0) return yrkStsBadTriangleMagn;
@@ -108,10 +107,10 @@ YrkStatus triangle(T* dst, int len, f64 magn, Real freq, f64 asym, Real* pPhase)
     write(pPhase, phaseAfter<Real>(len, w, phase));
     const f64 imaginary = phase + (twoPi + (pi + asym)) / 2;
     if constexpr (std::is_same_v<Real, f64>) {
-        if (freq >= (complex ? 0.11 : 0.14)) {
-            const Lanes<f64, 2> phases{phase, complex ? imaginary : phase + w};
+        if (freq >= (isComplex<T> ? 0.11 : 0.14)) {
+            const Lanes<f64, 2> phases{phase, isComplex<T> ? imaginary : phase + w};
             ownsTriangleFromPhase_64f(parts(dst), std::ptrdiff_t(len) * partsOf<T>, magn, asym, phases,
-                                      complex ? w : 2 * w);
+                                      isComplex<T> ? w : 2 * w);
             return yrkStsOk;
         }
     }

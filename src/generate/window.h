@@ -12,9 +12,6 @@ using Weight = std::conditional_t<std::is_same_v<Part<T>, f64>, f64, f32>;
 template <class T>
 constexpr int windowStep = registerLanes<Weight<T>>;
 
-template <class T>
-constexpr bool isInteger = std::is_integral_v<Part<T>>;
-
 template <Single P, Single W>
 P weighted(P x, W weight)
 {

@@ -17,10 +17,10 @@ public:
 
     Sums(int len, W s) : half(len / 2), s(s), increment(stride * s)
     {
-        if constexpr (stride > 1) lanes = countingFrom<Terms<W, stride>>(0) * s;
+        if constexpr (stride > 1) lanes = countingFrom<Numbers<W, stride>>(0) * s;
     }
 
-    Terms<W, stride> step() { return std::exchange(lanes, lanes + increment); }
+    Numbers<W, stride> step() { return std::exchange(lanes, lanes + increment); }
 
     int begin(int) const { return half; }
     Vec<W> next(int) { return take<windowStep<T>>(*this); }
@@ -37,7 +37,7 @@ public:
 private:
     int half;
     W s, increment;
-    Terms<W, stride> lanes{};
+    Numbers<W, stride> lanes{};
 };
 
 // The weights as products, where sums in single precision would drift.

@@ -12,23 +12,23 @@ template <class T>
 using Wider = std::conditional_t<sizeof(T) == 4, f64, long double>;
 
 template <class T>
-Wider<T> squaredMagnitude(ReIm<T> z)
+Wider<T> squaredMagnitude(Complex<T> z)
 {
     return Wider<T>(z.re) * z.re + Wider<T>(z.im) * z.im;
 }
 
 template <class T>
-ReIm<T> directionOfInfinite(ReIm<T> z)
+Complex<T> directionOfInfinite(Complex<T> z)
 {
     return {std::copysign(T(std::isinf(z.re)), z.re), std::copysign(T(std::isinf(z.im)), z.im)};
 }
 
 template <class V, class Rule>
-[[gnu::noinline]] ReIm<V> mendedLanes(unsigned sound, V resultRe, V resultIm, V re, V im, Rule rule)
+[[gnu::noinline]] Complex<V> mendedLanes(unsigned sound, V resultRe, V resultIm, V re, V im, Rule rule)
 {
     for (int i = 0; i < laneCount<V>; ++i) {
         if (sound >> i & 1) continue;
-        const auto mended = rule.careful(ReIm<Element<V>>{re[i], im[i]});
+        const auto mended = rule.careful(Complex<Element<V>>{re[i], im[i]});
         resultRe[i] = mended.re;
         resultIm[i] = mended.im;
     }
@@ -37,7 +37,7 @@ template <class V, class Rule>
 
 // The result for z where it is sound, and elsewhere what the rule makes of the single element with care.
 template <class V, class Rule>
-ReIm<V> unlessExtreme(Bits<V> sound, ReIm<V> result, ReIm<V> z, Rule rule)
+Complex<V> unlessExtreme(Bits<V> sound, Complex<V> result, Complex<V> z, Rule rule)
 {
     if (every(sound)) [[likely]]
         return result;

@@ -5,9 +5,6 @@
 
 namespace yrk {
 
-constexpr unsigned mxcsrDenormal = 2, mxcsrZeroDivide = 4, mxcsrOverflow = 8, mxcsrUnderflow = 0x10;
-constexpr unsigned mxcsrInexact = 0x20, mxcsrMasks = 0x1F80;
-
 // Where one of the tested flags is set afterwards, the cleared ones are cleared, whoever set them.
 template <class Kernel>
 constexpr auto clearingFlags(unsigned tested, unsigned cleared, Kernel kernel)

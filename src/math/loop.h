@@ -19,16 +19,9 @@ struct SplitVector {
 template <class T>
 SplitVector(T*, T*) -> SplitVector<T>;
 
-template <class V>
-struct ReIm {
-    V re, im;
-};
-template <class V>
-ReIm(V, V) -> ReIm<V>;
-
 // Complex numbers of 16-bit parts stay together, one to a lane of 32 bits: that is how the processor squares them.
 template <class V>
-ReIm<V> unpacked(V pairs)
+Complex<V> unpacked(V pairs)
 {
     return {piecewise([](auto v) { return (Vec<s32>)((Vec<u32>)v << 16) >> 16; }, pairs),
             piecewise([](auto v) { return v >> 16; }, pairs)};
@@ -47,11 +40,11 @@ auto packed(Halves<H> re, Halves<H> im)
 // --- Blocks of N elements -------------------------------------------------------------------------------------------
 
 template <class V>
-ReIm<V> loadParts(const Element<V>* p)
+Complex<V> loadParts(const Element<V>* p)
 {
     if constexpr (inHalves<V>) {
         using H = decltype(V::lo);
-        const ReIm<H> lo = loadParts<H>(p), hi = loadParts<H>(p + laneCount<V>);
+        const Complex<H> lo = loadParts<H>(p), hi = loadParts<H>(p + laneCount<V>);
         return {{lo.re, hi.re}, {lo.im, hi.im}};
     } else {
         // Read in pieces of 16 bytes, the parts need no shuffle across the halves of a register.
@@ -76,7 +69,7 @@ template <int N, class T>
 auto loadBlock(SplitVector<const T> src)
 {
     if constexpr (std::is_same_v<T, s16>) return packed(loadBlock<N>(src.re), loadBlock<N>(src.im));
-    else return ReIm{loadBlock<N>(src.re), loadBlock<N>(src.im)};
+    else return Complex{loadBlock<N>(src.re), loadBlock<N>(src.im)};
 }
 
 template <class T, class V>
@@ -85,12 +78,12 @@ void storeBlock(T* dst, V v)
     store((Element<V>*)dst, v);
 }
 template <class T, class V>
-void storeBlock(T* dst, ReIm<V> z)
+void storeBlock(T* dst, Complex<V> z)
 {
     store(parts(dst), piecewise([](auto re, auto im) { return interleaved(re, im); }, z.re, z.im));
 }
 template <class T, class V>
-void storeBlock(SplitVector<T> dst, ReIm<V> z)
+void storeBlock(SplitVector<T> dst, Complex<V> z)
 {
     store(dst.re, z.re);
     store(dst.im, z.im);
@@ -109,7 +102,7 @@ template <int N, class T>
 auto loadLast(SplitVector<const T> src, std::ptrdiff_t n)
 {
     if constexpr (std::is_same_v<T, s16>) return packed(loadLast<N>(src.re, n), loadLast<N>(src.im, n));
-    else return ReIm{loadLast<N>(src.re, n), loadLast<N>(src.im, n)};
+    else return Complex{loadLast<N>(src.re, n), loadLast<N>(src.im, n)};
 }
 
 // The first n of a block's N elements.
@@ -121,7 +114,7 @@ void storeFew(T* dst, Block block, std::ptrdiff_t n)
     std::memcpy(dst, few, n * sizeof(T));
 }
 template <int N, class T, class V>
-void storeFew(SplitVector<T> dst, ReIm<V> z, std::ptrdiff_t n)
+void storeFew(SplitVector<T> dst, Complex<V> z, std::ptrdiff_t n)
 {
     storeFew<N>(dst.re, z.re, n);
     storeFew<N>(dst.im, z.im, n);

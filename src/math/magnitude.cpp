@@ -14,7 +14,7 @@ constexpr auto power = []<class Z>(Z z) {
     if constexpr (inHalves<Z>) return sumAsFloats(sumOfSquares_16s(z));
     else return z.re * z.re + z.im * z.im;
 };
-constexpr auto power_64f = [](auto z) { return power(ReIm{convert<f64>(z.re), convert<f64>(z.im)}); };
+constexpr auto power_64f = [](auto z) { return power(Complex{convert<f64>(z.re), convert<f64>(z.im)}); };
 
 template <class T, class Source>
 YrkStatus powers(int len, T* dst, Source src)

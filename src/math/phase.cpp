@@ -18,7 +18,7 @@ template <class T, class Z>
 auto partsAs(Z z)
 {
     if constexpr (inHalves<Z>) return partsAs<T>(unpacked(z));
-    else return ReIm{convert<T>(z.re), convert<T>(z.im)};
+    else return Complex{convert<T>(z.re), convert<T>(z.im)};
 }
 
 // --- Floating-point results -----------------------------------------------------------------------------------------
@@ -81,7 +81,7 @@ auto phaseOfIntegers(auto z)
 }
 
 // For results from -3 to 3 a straight line over each quadrant is angle enough.
-Vec<f32> pseudoAngle(ReIm<Vec<f32>> z)
+Vec<f32> pseudoAngle(Complex<Vec<f32>> z)
 {
     const Vec<f32> x = magnitude(z.re), y = magnitude(z.im), t = timesSignOf(z.re, x - y) / atLeast(x + y, 1);
     const Vec<f32> p = choose(z.re < 0, Phase<f32>::threeQuarters, Phase<f32>::pi / 4) - t * (Phase<f32>::pi / 4);

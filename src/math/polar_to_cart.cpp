@@ -45,8 +45,8 @@ constexpr auto fromPolar = []<class V>(V magn, V p) {
     const V y = p * std::numbers::inv_pi_v<T>, n = roundEven(y), half = n * T(0.5);
     const V between = timesSignOf(p, piecewise(down, magnitude(y)) + T(0.5));
     const auto odd = half > piecewise(down, half);
-    return ReIm{timesSignOf(odd, sine(magnitude(lessHalfTurns(p, between)))) * magn,
-                timesSignOf(odd, sine(lessHalfTurns(p, n))) * magn};
+    return Complex{timesSignOf(odd, sine(magnitude(lessHalfTurns(p, between)))) * magn,
+                   timesSignOf(odd, sine(lessHalfTurns(p, n))) * magn};
 };
 
 template <class T, class Destination>
@@ -64,7 +64,7 @@ YrkStatus toCartFixed(const S* magn, const S* phase, int fixedPoint, D* dst, int
         return refuse(yrkStsBadLength, len, dst, magn, phase);
     const auto rule = [unit = powerOfTwo<T>(-fixedPoint)](auto m, auto q) {
         const auto [re, im] = fromPolar(convert<T>(m), convert<T>(q) * unit);
-        return ReIm{toIntegers<S>(re), toIntegers<S>(im)};
+        return Complex{toIntegers<S>(re), toIntegers<S>(im)};
     };
     return checked(kernelOf<registerLanes<S>, 2 * registerLanes<S>>(rule), len, dst, magn, phase);
 }

@@ -35,13 +35,13 @@ struct ComplexRoot {
 
     static V larger(V re, V square) { return squareRoot((magnitude(re) + squareRoot(square)) * T(0.5)); }
 
-    static ReIm<V> arranged(ReIm<V> z, V u, V v)
+    static Complex<V> arranged(Complex<V> z, V u, V v)
     {
         const auto left = z.re < 0;
         return {choose(left, v, u), timesSignOf(z.im < 0, choose(left, u, v))};
     }
 
-    [[gnu::noinline]] static ReIm<V> careful(V x, V y, V square)
+    [[gnu::noinline]] static Complex<V> careful(V x, V y, V square)
     {
         const V exponent = where(square < low, shift) - where(square > high, shift), unit = twoToThe(exponent);
         const V re = x * unit, im = y * unit, u = larger(re, re * re + im * im) * twoToThe(exponent * T(-0.5));
@@ -49,7 +49,7 @@ struct ComplexRoot {
         return arranged({x, y}, u, choose(magnitude(y) == infinityOf<V>, u, v));
     }
 
-    ReIm<V> operator()(ReIm<V> z) const
+    Complex<V> operator()(Complex<V> z) const
     {
         const V square = z.re * z.re + z.im * z.im;
         if (!every((square >= low) & (square <= high))) [[unlikely]]

@@ -29,24 +29,25 @@ struct ToLevel {
     // A level without a normal square has none at all: that sends every element the careful way.
     explicit ToLevel(T level) : level(level), square(std::isnormal(level * level) ? level * level : NAN) {}
 
-    ReIm<V> operator()(ReIm<V> z) const
+    Complex<V> operator()(Complex<V> z) const
     {
         const V m = z.re * z.re + z.im * z.im;
         const auto stays = less ? m >= square : m <= square;
         if (every(stays)) return z;
         const auto zero = less ? (z.re == 0) & (z.im == 0) : Bits<V>{};
         const V divisor = choose(stays | zero, square, m), ratio = square / divisor, factor = squareRoot(ratio);
-        const ReIm result{choose(stays, z.re, choose(zero, level, z.re * factor)), choose(stays, z.im, z.im * factor)};
+        const Complex result{choose(stays, z.re, choose(zero, level, z.re * factor)),
+                             choose(stays, z.im, z.im * factor)};
         return unlessExtreme((divisor >= std::numeric_limits<T>::min()) & isNormalAndPositive(ratio), result, z, *this);
     }
 
-    ReIm<T> careful(ReIm<T> z) const
+    Complex<T> careful(Complex<T> z) const
     {
-        if (std::isnan(z.re) || std::isnan(z.im)) return less ? ReIm{z.re + z.im, z.re + z.im} : z;
+        if (std::isnan(z.re) || std::isnan(z.im)) return less ? Complex{z.re + z.im, z.re + z.im} : z;
         if (less && z.re == 0 && z.im == 0) return {level, z.im};
         const Wider<T> m = squaredMagnitude(z), limit = Wider<T>(level) * level;
         if (!(less ? m < limit : m > limit)) return z;
-        const ReIm<T> along = std::isinf(m) ? directionOfInfinite(z) : z;
+        const Complex<T> along = std::isinf(m) ? directionOfInfinite(z) : z;
         const Wider<T> factor = level / std::sqrt(squaredMagnitude(along));
         return {T(along.re * factor), T(along.im * factor)};
     }

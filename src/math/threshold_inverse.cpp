@@ -34,14 +34,14 @@ struct ComplexInverse {
     using V = Vec<T>;
     static constexpr T least = std::numeric_limits<T>::min();
 
-    ReIm<V> operator()(YrkStatus& status, ReIm<V> z) const
+    Complex<V> operator()(YrkStatus& status, Complex<V> z) const
     {
         const V m = z.re * z.re + z.im * z.im;
         const auto below = m < level * level;
         const V divisor = any(below) ? choose(below, squareRoot(m) * level, m) : m;
         const auto sound = (m >= least) & (divisor >= least) & (divisor < 1 / least);
         const V factor = 1 / atLeast(divisor, least);
-        const ReIm result{z.re * factor, (0 - z.im) * factor};
+        const Complex result{z.re * factor, (0 - z.im) * factor};
         if (every(sound)) [[likely]]
             return result;
 
@@ -50,10 +50,11 @@ struct ComplexInverse {
         // In doubles only an infinity takes the sign of the real part.
         const V size = broadcast<V>(level == 0 ? INFINITY : 1 / level);
         const V atZero = isSingle<V> || level == 0 ? timesSignOf(z.re, size) : size;
-        return unlessExtreme(sound | zero, ReIm{choose(zero, atZero, result.re), choose(zero, 0, result.im)}, z, *this);
+        return unlessExtreme(sound | zero, Complex{choose(zero, atZero, result.re), choose(zero, 0, result.im)}, z,
+                             *this);
     }
 
-    ReIm<T> careful(ReIm<T> z) const
+    Complex<T> careful(Complex<T> z) const
     {
         const Wider<T> m = squaredMagnitude(z);
         if (std::isinf(m)) return {std::copysign(T(0), z.re), std::copysign(T(0), 0 - z.im)};

@@ -24,7 +24,7 @@ struct Moments {
     template <int N>
     auto foldedTo() const
     {
-        return Moments<Group<f64, N>>{folded<N>(sum), folded<N>(squares)};
+        return Moments<Numbers<f64, N>>{folded<N>(sum), folded<N>(squares)};
     }
 };
 

@@ -7,7 +7,7 @@
 
 namespace yrk {
 
-template <Direction direction, class Elements>
+template <SortDirection direction, class Elements>
 class ExchangeSort {
 public:
     ExchangeSort(Elements x, std::ptrdiff_t len) : x(x), len(len) {}

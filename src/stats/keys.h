@@ -5,10 +5,10 @@
 
 namespace yrk {
 
-enum Direction { ascending, descending };
+enum SortDirection { ascending, descending };
 
 // Whether a belongs strictly before b; numbers or lanes of them.
-template <Direction direction>
+template <SortDirection direction>
 auto before(auto a, auto b)
 {
     if constexpr (direction == ascending) return a < b;
@@ -41,7 +41,7 @@ struct Keys {
 };
 
 // Sorts the n elements from first on.
-template <Direction direction, class Elements>
+template <SortDirection direction, class Elements>
 [[gnu::cold]] void heapsort(Elements x, std::ptrdiff_t first, std::ptrdiff_t n)
 {
     const auto sink = [&](std::ptrdiff_t parent, std::ptrdiff_t end) {

@@ -6,39 +6,12 @@
 
 namespace yrk {
 
-// N numbers side by side.
-template <class T, int N>
-using Group = std::conditional_t<N == 1, T, Lanes<T, N>>;
-
 // Tells a term how many elements it is asked for.
 template <int N>
 using Count = std::integral_constant<int, N>;
 
 // How far an address lies past a multiple of so many bytes.
 inline int past(int bytes, const void* p) { return (std::uintptr_t)p % bytes; }
-
-// N elements as numbers of type T, which holds them exactly.
-template <class T, int N, class S>
-Group<T, N> loadAs(const S* p)
-{
-    if constexpr (N == 1) {
-        return read(p);
-    } else if constexpr (std::is_same_v<T, S>) {
-        return load<Lanes<T, N>>(p);
-    } else if constexpr (N > 4) {
-        return {loadAs<T, N / 2>(p), loadAs<T, N / 2>(p + N / 2)};
-    } else if constexpr (N == 2) {
-        const __m128i two = _mm_loadl_epi64((const __m128i*)p);
-        if constexpr (std::is_same_v<S, f32>) return _mm_cvtps_pd((__m128)two);
-        else return _mm_cvtepi32_pd(two);
-    } else if constexpr (std::is_same_v<S, f32>) {
-        return _mm256_cvtps_pd(load<Lanes<f32, 4>>(p));
-    } else if constexpr (std::is_same_v<S, s32>) {
-        return convert<f64>(load<Vec<s32>>(p));
-    } else {
-        return convert<f64>(loadWidened<Vec<s32>>(p));
-    }
-}
 
 // Adds terms to as many of the first partial sums.
 template <class Sums, class Terms>

@@ -139,7 +139,7 @@ void flip(f64* keys, int len) { yrksFlip_64f_I(keys, len); }
 } // namespace
 
 template <class T>
-void quicksort(T* keys, std::ptrdiff_t len, Direction direction)
+void quicksort(T* keys, std::ptrdiff_t len, SortDirection direction)
 {
     Quicksort(keys, len).sort(keys, len, 2 * std::bit_width(u64(len)));
     if (direction == descending) flip(keys, len);
@@ -147,7 +147,7 @@ void quicksort(T* keys, std::ptrdiff_t len, Direction direction)
 
 // Bytes are counted, unless they are so few that the 256 counters would take longer than sorting them as words.
 template <>
-void quicksort(u8* keys, std::ptrdiff_t len, Direction direction)
+void quicksort(u8* keys, std::ptrdiff_t len, SortDirection direction)
 {
     constexpr int few = 512;
     if (len <= few) {
@@ -182,11 +182,11 @@ Oddities odditiesOf(const T* keys, std::ptrdiff_t len)
     return {signBits(seen.notANumber) != 0, signBits(seen.minusZero) && signBits(seen.plusZero)};
 }
 
-template void quicksort(s16*, std::ptrdiff_t, Direction);
-template void quicksort(u16*, std::ptrdiff_t, Direction);
-template void quicksort(s32*, std::ptrdiff_t, Direction);
-template void quicksort(f32*, std::ptrdiff_t, Direction);
-template void quicksort(f64*, std::ptrdiff_t, Direction);
+template void quicksort(s16*, std::ptrdiff_t, SortDirection);
+template void quicksort(u16*, std::ptrdiff_t, SortDirection);
+template void quicksort(s32*, std::ptrdiff_t, SortDirection);
+template void quicksort(f32*, std::ptrdiff_t, SortDirection);
+template void quicksort(f64*, std::ptrdiff_t, SortDirection);
 template Oddities odditiesOf(const f32*, std::ptrdiff_t);
 template Oddities odditiesOf(const f64*, std::ptrdiff_t);
 

@@ -9,9 +9,9 @@ namespace yrk {
 
 // For 8u, 16s, 16u, 32s, 32f and 64f. Floats must have a unique order, and denormal ones must be seen.
 template <class T>
-void quicksort(T* keys, std::ptrdiff_t len, Direction direction);
+void quicksort(T* keys, std::ptrdiff_t len, SortDirection direction);
 template <>
-void quicksort(u8* keys, std::ptrdiff_t len, Direction direction);
+void quicksort(u8* keys, std::ptrdiff_t len, SortDirection direction);
 
 struct Oddities {
     bool notANumber, bothZeros;

@@ -23,7 +23,7 @@ public:
                            std::conditional_t<sizeof(T) == 2, u16, std::conditional_t<sizeof(T) == 4, u32, u64>>>;
     static constexpr int bits = sizeof(T) < 4 ? 8 : 11, count = sizeof(T) < 4 ? sizeof(T) : sizeof(T) / 4 * 3;
 
-    explicit Digits(Direction direction)
+    explicit Digits(SortDirection direction)
         : flipped((std::is_signed_v<T> ? sign : 0) ^ (direction == descending ? -1 : 0))
     {
     }
@@ -112,7 +112,7 @@ class RadixSort {
 public:
     using Word = typename Digits<T>::Word;
 
-    RadixSort(T* keys, T* buffer, std::ptrdiff_t len, Direction direction)
+    RadixSort(T* keys, T* buffer, std::ptrdiff_t len, SortDirection direction)
         : digits(direction), from((Word*)keys), to((Word*)buffer), len(len)
     {
     }
@@ -187,7 +187,7 @@ constexpr int forkFrom = 1 << 19;
 
 // The vector quicksort, where it gives the same order.
 template <class T>
-bool sortedByComparing(T* keys, int len, Direction direction)
+bool sortedByComparing(T* keys, int len, SortDirection direction)
 {
     if constexpr (std::is_same_v<T, u32>) {
         const auto flipSigns = [=] { forEach([](Vec<u32> x) { return x ^ 0x80000000; }, len, keys, keys); };
@@ -206,7 +206,7 @@ bool sortedByComparing(T* keys, int len, Direction direction)
 }
 
 template <class T>
-YrkStatus radixSort(Direction direction, T* keys, T* buffer, int len)
+YrkStatus radixSort(SortDirection direction, T* keys, T* buffer, int len)
 {
     static_assert(forkFrom * sizeof(T) >= sizeof(Histogram<T>) + 64);
     const YrkStatus status = checkVectors(len, keys, buffer);
@@ -234,7 +234,7 @@ void listByRank(auto ordinal, int* indices, int len)
 }
 
 template <class T>
-YrkStatus radixSortIndex(Direction direction, const T* src, int stride, int* indices, int* spare, int len)
+YrkStatus radixSortIndex(SortDirection direction, const T* src, int stride, int* indices, int* spare, int len)
 {
     if (stride < int(sizeof(T))) return refuse(yrkStsBadLength, len, src, indices, spare);
     const YrkStatus status = checkVectors(len, src, indices, spare);

@@ -16,7 +16,7 @@ std::ptrdiff_t numbersFirst(auto x, std::ptrdiff_t len)
     return len;
 }
 
-template <Direction direction, class Elements>
+template <SortDirection direction, class Elements>
 void sortElements(Elements x, std::ptrdiff_t len)
 {
     constexpr bool floats = std::is_floating_point_v<typename Elements::Key>;
@@ -31,7 +31,7 @@ void sortElements(Elements x, std::ptrdiff_t len)
     else if constexpr (floats || Elements::indexed) ExchangeSort<direction, Elements>(x, len).sort(0, len - 1);
 }
 
-template <Direction direction, class T>
+template <SortDirection direction, class T>
 YrkStatus sort(T* keys, int len)
 {
     const YrkStatus status = checkVectors(len, keys);
@@ -39,7 +39,7 @@ YrkStatus sort(T* keys, int len)
     return status;
 }
 
-template <Direction direction, class T>
+template <SortDirection direction, class T>
 YrkStatus sort(T* keys, int* indices, int len)
 {
     const YrkStatus status = checkVectors(len, keys, indices);

@@ -7,16 +7,7 @@
 
 namespace yrk {
 
-// Complex points, or lanes of them.
-template <class V>
-struct Complex {
-    V re, im;
-    Complex operator+(Complex b) const { return {re + b.re, im + b.im}; }
-    Complex operator-(Complex b) const { return {re - b.re, im - b.im}; }
-    Complex operator*(auto b) const { return {re * b, im * b}; }
-};
-
-// The same with the parts in turn, as interleaved data hold them.
+// Complex points with their parts in turn, as interleaved data hold them.
 template <class V>
 struct InterleavedLanes {
     V parts;
@@ -65,18 +56,6 @@ inline void transpose(Lanes<f64, 4> (&v)[4])
     v[2] = __builtin_shufflevector(a, c, 2, 3, 6, 7);
     v[3] = __builtin_shufflevector(b, d, 2, 3, 6, 7);
 }
-
-// f(i) for the registers that cover count >= width places. The last one ends with them, and may overlap.
-template <int width>
-void forRegisters(std::ptrdiff_t count, auto f)
-{
-    for (std::ptrdiff_t next = 0; next < count; next += width) f(std::min(next, count - width));
-}
-constexpr std::ptrdiff_t registersFor(std::ptrdiff_t count, int width) { return (count + width - 1) / width; }
-
-// 16 bytes in both halves.
-inline Vec<f32> inBothHalves(const f32* p) { return _mm256_broadcast_ps((const __m128*)p); }
-inline Vec<f64> inBothHalves(const f64* p) { return _mm256_broadcast_pd((const __m128d*)p); }
 
 // Loads are what a stage waits for.
 template <class V>

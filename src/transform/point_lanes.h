@@ -14,42 +14,22 @@ using TwoPoints = Lanes<T, 4>;
 template <class T>
 using FourPoints = Lanes<T, 8>;
 
-// --- Halves ----------------------------------------------------------------------------------------------------------
-
-inline TwoPoints<f32> joined(OnePoint<f32> low, OnePoint<f32> high)
-{
-    return (TwoPoints<f32>)Lanes<f64, 2>{std::bit_cast<f64>(low), std::bit_cast<f64>(high)};
-}
-inline TwoPoints<f64> joined(OnePoint<f64> low, OnePoint<f64> high) { return _mm256_set_m128d(high, low); }
-inline FourPoints<f32> joined(TwoPoints<f32> low, TwoPoints<f32> high) { return _mm256_set_m128(high, low); }
-inline FourPoints<f64> joined(TwoPoints<f64> low, TwoPoints<f64> high) { return {low, high}; }
-
-inline OnePoint<f32> low(TwoPoints<f32> v) { return __builtin_shufflevector(v, v, 0, 1); }
-inline OnePoint<f64> low(TwoPoints<f64> v) { return _mm256_castpd256_pd128(v); }
-inline TwoPoints<f32> low(FourPoints<f32> v) { return _mm256_castps256_ps128(v); }
-inline TwoPoints<f64> low(FourPoints<f64> v) { return v.lo; }
-
-inline OnePoint<f32> high(TwoPoints<f32> v) { return __builtin_shufflevector(v, v, 2, 3); }
-inline OnePoint<f64> high(TwoPoints<f64> v) { return _mm256_extractf128_pd(v, 1); }
-inline TwoPoints<f32> high(FourPoints<f32> v) { return _mm256_extractf128_ps(v, 1); }
-inline TwoPoints<f64> high(FourPoints<f64> v) { return v.hi; }
-
 // --- Four numbers from their parts, and back -------------------------------------------------------------------------
 
 template <class V>
 auto fromParts(V re, V im)
 {
-    return joined(__builtin_shufflevector(re, im, 0, 4, 1, 5), __builtin_shufflevector(re, im, 2, 6, 3, 7));
+    return concatenated(__builtin_shufflevector(re, im, 0, 4, 1, 5), __builtin_shufflevector(re, im, 2, 6, 3, 7));
 }
 template <class V>
 auto realParts(V v)
 {
-    return __builtin_shufflevector(low(v), high(v), 0, 2, 4, 6);
+    return __builtin_shufflevector(lowerHalf(v), upperHalf(v), 0, 2, 4, 6);
 }
 template <class V>
 auto imaginaryParts(V v)
 {
-    return __builtin_shufflevector(low(v), high(v), 1, 3, 5, 7);
+    return __builtin_shufflevector(lowerHalf(v), upperHalf(v), 1, 3, 5, 7);
 }
 
 // --- Numbers picked from two vectors, those of b counted on from those of a ------------------------------------------

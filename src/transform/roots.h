@@ -7,9 +7,7 @@
 
 namespace yrk {
 
-struct Root {
-    f64 re, im;
-};
+using Root = Complex<f64>;
 
 // Those of the upper half plane, t = 0 to n / 2. At 5, 7, 11 and 13 they are what cos and sin give for 2 pi t / n
 // rounded to a double, which is not always the nearest value.

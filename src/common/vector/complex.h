@@ -1,9 +1,22 @@
-// Complex numbers: the even lanes hold real parts, the odd ones imaginary parts.
+// Complex numbers.
 #pragma once
 
 #include "arithmetic.h"
 
 namespace yrk {
+
+// A complex number, or lanes of them with their parts apart.
+template <class V>
+struct Complex {
+    V re, im;
+    Complex operator+(Complex b) const { return {re + b.re, im + b.im}; }
+    Complex operator-(Complex b) const { return {re - b.re, im - b.im}; }
+    Complex operator*(auto b) const { return {re * b, im * b}; }
+};
+template <class V>
+Complex(V, V) -> Complex<V>;
+
+// --- Parts in turn: the even lanes hold real parts, the odd ones imaginary parts -------------------------------------
 
 inline Vec<f32> realTwice(Vec<f32> v) { return _mm256_moveldup_ps(v); }
 inline Vec<f64> realTwice(Vec<f64> v) { return _mm256_movedup_pd(v); }

@@ -56,6 +56,34 @@ Lanes<To, laneCount<V>> convert(V v)
     }
 }
 
+// N elements as numbers of type T, which is no narrower. The processor converts faster on the way from memory.
+template <class T, int N, class S>
+Numbers<T, N> loadAs(const S* p)
+{
+    if constexpr (N == 1) {
+        return read(p);
+    } else if constexpr (std::is_same_v<T, S>) {
+        return load<Lanes<T, N>>(p);
+    } else if constexpr (N > registerLanes<T>) {
+        return {loadAs<T, N / 2>(p), loadAs<T, N / 2>(p + N / 2)};
+    } else if constexpr (N == 2) {
+        const __m128i two = _mm_loadl_epi64((const __m128i*)p);
+        if constexpr (std::is_same_v<S, f32>) return _mm_cvtps_pd((__m128)two);
+        else return _mm_cvtepi32_pd(two);
+    } else if constexpr (std::is_same_v<S, f32>) {
+        return _mm256_cvtps_pd(load<Lanes<f32, 4>>(p));
+    } else if constexpr (sizeof(S) == 2) {
+        return convert<T>(loadWidened<Lanes<s32, N>>(p));
+    } else {
+        return convert<T>(load<Lanes<S, N>>(p));
+    }
+}
+template <class V, class S>
+V loadAs(const S* p)
+{
+    return loadAs<Element<V>, laneCount<V>>(p);
+}
+
 // Whole numbers toward zero; what the type can't hold, NaN included, gives its smallest value.
 inline Halves<Vec<s32>> truncate(Vec<f32> v) { return halves<s32>(_mm256_cvttps_epi32(v)); }
 inline Vec<s32> truncate(Vec<f64> v) { return (Vec<s32>)_mm256_cvttpd_epi32(v); }

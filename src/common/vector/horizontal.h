@@ -1,6 +1,7 @@
 // Across the lanes of a vector: its halves, and sums or extremes of its lanes.
 #pragma once
 
+#include <bit>
 #include <functional>
 
 #include "order.h"
@@ -13,14 +14,32 @@ auto halfOf(V v)
     constexpr int half = laneCount<V> / 2;
     if constexpr (inHalves<V>) {
         return Upper ? v.hi : v.lo;
+    } else if constexpr (std::is_same_v<V, Vec<f32>>) { // from a shuffle g++ would make a copy more
+        return Lanes<f32, 4>(Upper ? _mm256_extractf128_ps(v, 1) : _mm256_castps256_ps128(v));
+    } else if constexpr (std::is_same_v<V, Vec<f64>>) {
+        return Lanes<f64, 2>(Upper ? _mm256_extractf128_pd(v, 1) : _mm256_castpd256_pd128(v));
     } else {
-        return [=]<int... i>(std::integer_sequence<int, i...>) {
+        return [=]<int... i>(std::integer_sequence<int, i...>)
+        {
             return __builtin_shufflevector(v, v, (Upper * half + i)...);
-        }(std::make_integer_sequence<int, half>{});
+        }
+        (std::make_integer_sequence<int, half>{});
     }
 }
 auto lowerHalf(auto v) { return halfOf<0>(v); }
 auto upperHalf(auto v) { return halfOf<1>(v); }
+
+// The other way, for floating point: a vector from its halves.
+template <class V>
+auto concatenated(V a, V b)
+{
+    if constexpr (std::is_arithmetic_v<V>) return Lanes<V, 2>{a, b};
+    else if constexpr (sizeof(V) == 8)
+        return (Lanes<f32, 4>)Lanes<f64, 2>{std::bit_cast<f64>(a), std::bit_cast<f64>(b)};
+    else if constexpr (std::is_same_v<V, Lanes<f32, 4>>) return (Vec<f32>)_mm256_set_m128(b, a);
+    else if constexpr (std::is_same_v<V, Lanes<f64, 2>>) return (Vec<f64>)_mm256_set_m128d(b, a);
+    else return Halves{a, b};
+}
 
 // The lower half of the lanes combined with the upper one, again and again until N are left. One lane is a plain
 // number. Four lanes give (v0 + v2) + (v1 + v3); two that are left hold the sums of the even and of the odd lanes.

@@ -63,6 +63,10 @@ struct LanesType {
 template <class T, int N>
 using Lanes = typename LanesType<T, N>::type;
 
+// The same, but that one lane is a plain number.
+template <class T, int N>
+using Numbers = std::conditional_t<N == 1, T, Lanes<T, N>>;
+
 template <class T>
 using Vec = Lanes<T, registerLanes<T>>;
 
@@ -147,6 +151,16 @@ void unrolled(F f)
 {
     [=]<int... i>(std::integer_sequence<int, i...>) { (f(first + i), ...); }
     (std::make_integer_sequence<int, last - first + 1>());
+}
+
+// The quotient rounded up, of either sign; the divisor is positive.
+constexpr s64 divideUp(s64 a, s64 b) { return (a > 0 ? a + b - 1 : a) / b; }
+
+// f(i) for the registers that cover count >= width places. The last one ends with them, and may overlap.
+template <int width>
+void forRegisters(std::ptrdiff_t count, auto f)
+{
+    for (std::ptrdiff_t next = 0; next < count; next += width) f(std::min(next, count - width));
 }
 
 } // namespace yrk

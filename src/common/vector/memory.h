@@ -124,6 +124,10 @@ V repeat(const Element<V>* p)
     }
 }
 
+// 16 bytes in both halves.
+inline Vec<f32> inBothHalves(const f32* p) { return _mm256_broadcast_ps((const __m128*)p); }
+inline Vec<f64> inBothHalves(const f64* p) { return _mm256_broadcast_pd((const __m128d*)p); }
+
 // Half as many elements as there are lanes, each in two lanes side by side.
 template <class V>
 V loadTwice(const Element<V>* p)
@@ -131,9 +135,9 @@ V loadTwice(const Element<V>* p)
     if constexpr (inHalves<V>) {
         return {loadTwice<decltype(V::lo)>(p), loadTwice<decltype(V::hi)>(p + laneCount<V> / 4)};
     } else if constexpr (std::is_same_v<V, Vec<f32>>) {
-        return _mm256_permutevar_ps(_mm256_broadcast_ps((const __m128*)p), _mm256_setr_epi32(0, 0, 1, 1, 2, 2, 3, 3));
+        return _mm256_permutevar_ps(inBothHalves(p), _mm256_setr_epi32(0, 0, 1, 1, 2, 2, 3, 3));
     } else if constexpr (std::is_same_v<V, Vec<f64>>) {
-        return _mm256_permute_pd(_mm256_broadcast_pd((const __m128d*)p), 0b1100);
+        return _mm256_permute_pd(inBothHalves(p), 0b1100);
     } else {
         static_assert(sizeof(V) == 16 && (laneCount<V> == 4 || laneCount<V> == 8));
         const __m128i half = _mm_loadl_epi64((const __m128i*)p);

@@ -46,7 +46,7 @@ YrkStatus withRecord(const T* src, T* dst, int n, const T* taps, int tapsLen, T*
     // Making an FFT image costs about as much as two of its blocks.
     FIRPlan plan = planOf<State>(tapsLen);
     if (const s64 fftLen = s64(1) << plan.fftOrder; plan.fftOrder > 0) {
-        const s64 blocks = (n - 1) / (fftLen - (tapsLen - 1)) + 1;
+        const s64 blocks = divideUp(n, fftLen - (tapsLen - 1));
         if (f64(blocks + 2) * blockCost<T>(fftLen) > directCost<T>(tapsLen, 1) * f64(n)) plan.fftOrder = 0;
         plan.threads = std::min(plan.threads, threadsFor<T>(blocks * blockCost<T>(fftLen)));
     }

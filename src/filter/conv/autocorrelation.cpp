@@ -49,7 +49,6 @@ template <class Sample>
 YrkStatus autocorrelate(Norm norm, const Sample* src, int len, Sample* dst, int dstLen, int scaleFactor = 0)
 {
     using T = FloatOf<Sample>;
-    constexpr bool isInteger = std::is_same_v<Sample, s16>;
     const YrkStatus status = checkVectors(std::min(len, dstLen), src, dst);
     if (status != yrkStsOk) return status;
     const int lags = std::min(len, dstLen);
@@ -62,14 +61,14 @@ YrkStatus autocorrelate(Norm norm, const Sample* src, int len, Sample* dst, int 
         if ((void*)results != dst) storeSums(results, dst, lags, scaleFactor);
         zeroOutside({0, lags}, 0, dstLen, dst);
     };
-    if (many || (!isInteger && lags >= leastForFFT<T>)) {
+    if (many || (!isInteger<Sample> && lags >= leastForFFT<T>)) {
         const FFTPlan plan = autocorrelationPlan<T>(len, lags);
         if (many || plan.cost < directCost(sums)) {
             if (autocorrelationByFFT(sums.signal, plan, finish)) return yrkStsOk;
             if (many) return yrkStsNoMemory;
         }
     }
-    if constexpr (isInteger) {
+    if constexpr (isInteger<Sample>) {
         f32 results[manyLags<T>];
         if (len < 7 || lags < 6) directSums(sums, results);
         else pairedSums(sums, results, OddTaps::asTheyAre);

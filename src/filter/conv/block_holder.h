@@ -6,8 +6,8 @@
 namespace yrk {
 
 template <class T>
-using FFTStateFor = std::conditional_t<sizeof(Part<T>) == 4, std::conditional_t<partsOf<T> == 2, C_32fc, R_32f>,
-                                       std::conditional_t<partsOf<T> == 2, C_64fc, R_64f>>;
+using FFTStateFor = std::conditional_t<sizeof(Part<T>) == 4, std::conditional_t<isComplex<T>, C_32fc, R_32f>,
+                                       std::conditional_t<isComplex<T>, C_64fc, R_64f>>;
 
 // The record of a transform that doesn't scale, blocks of its length and work buffers. They are one allocation: several
 // large ones would be handed back to the system after each call, and every page be faulted in again.
@@ -33,8 +33,6 @@ public:
     u8* work = nullptr;
 
 private:
-    static constexpr int cacheLine = 64;
-
     u64 layOut(Layout layout, int order, int blockCount, int workCount)
     {
         record = layout.take<u8>(sizes.spec);

@@ -61,7 +61,7 @@ FFTPlan cheapestPlan(const Sums<Sample>& sums)
     FFTPlan best;
     for (int order = orderFor(terms.size()); order <= std::min(single, FFTStateFor<T>::maxOrder); ++order) {
         const ptrdiff_t step = (ptrdiff_t(1) << order) - overlap;
-        const ptrdiff_t blocks = order == single ? 1 : (sums.count + step - 1) / step;
+        const ptrdiff_t blocks = order == single ? 1 : divideUp(sums.count, step);
         const f64 cost = setUpCost<T>(order) + f64(2 * blocks + 1) * transformCost<T>(order);
         if (cost < best.cost) best = {order, order == single ? history : overlap, cost};
     }
@@ -81,7 +81,7 @@ bool sumsByFFT(const Sums<Sample>& sums, FFTPlan plan, int threads, Sample* dst,
 {
     using T = FloatOf<Sample>;
     const ptrdiff_t step = (ptrdiff_t(1) << plan.order) - plan.overlap;
-    threads = int(std::min<ptrdiff_t>(threads, (sums.count + step - 1) / step));
+    threads = int(std::min<ptrdiff_t>(threads, divideUp(sums.count, step)));
     const BlockHolder<T> holder(plan.order, 1 + threads, threads);
     if (!holder) return threads > 1 && sumsByFFT(sums, plan, threads / 2, dst, scaleFactor);
 
@@ -91,7 +91,7 @@ bool sumsByFFT(const Sums<Sample>& sums, FFTPlan plan, int threads, Sample* dst,
         sums.taps.copy(terms.begin, terms.size(), spectrum);
     } else {
         const auto backwards = reversed(sums.taps.fetch(terms.begin, terms.size(), areas), int(terms.size()));
-        if constexpr (partsOf<T> == 2) forEach(conjugate, 2 * terms.size(), parts(spectrum), backwards);
+        if constexpr (isComplex<T>) forEach(conjugate, 2 * terms.size(), parts(spectrum), backwards);
         else forEach(same, terms.size(), spectrum, backwards);
     }
     makeTapsSpectrum<T>(*holder.fft, spectrum, terms.size(), holder.work);

@@ -9,7 +9,7 @@ namespace yrk {
 // Below this many taps, samples or outputs a call is never moved to the FFT: whatever the cost, callers get each sum to
 // the rounding of its own terms.
 template <class T>
-constexpr int leastForFFT = partsOf<T> == 2 ? 16 : 64;
+constexpr int leastForFFT = isComplex<T> ? 16 : 64;
 
 // Whether sources of these lengths are beyond the transforms: those of like lengths have to fit into one, and a shorter
 // one into a quarter.

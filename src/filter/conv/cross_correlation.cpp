@@ -31,7 +31,7 @@ struct Window {
     // is a call without memory.
     bool isLong() const
     {
-        constexpr f32 least = sizeof(Part<Sample>) == 8 ? 512 : partsOf<Sample> == 2 ? 256 : 384;
+        constexpr f32 least = sizeof(Part<Sample>) == 8 ? 512 : isComplex<Sample> ? 256 : 384;
         return f32(lags.size()) * f32(shorter()) / f32(longer()) >= least;
     }
 };

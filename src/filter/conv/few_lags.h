@@ -11,7 +11,7 @@ namespace yrk {
 template <class Sample>
 bool hasFewLags(const Sums<Sample>& sums)
 {
-    constexpr int lanes = sizeof(Vec<f32>) / sizeof(FloatOf<Sample>), registers = partsOf<Sample> == 2 ? 2 : 5;
+    constexpr int lanes = sizeof(Vec<f32>) / sizeof(FloatOf<Sample>), registers = isComplex<Sample> ? 2 : 5;
     return sums.direction == correlating && sums.count < registers * lanes && sums.terms().size() >= 8 * lanes;
 }
 

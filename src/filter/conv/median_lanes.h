@@ -43,7 +43,7 @@ template <class T>
     using V = Vec<T>;
     using std::ptrdiff_t;
     constexpr int lanes = registerLanes<T>;
-    ptrdiff_t stretch = (len + lanes - 1) / lanes;
+    ptrdiff_t stretch = divideUp(len, lanes);
     // Stretches that lie a power of two apart would drive each other out of the cache.
     if (stretch * sizeof(T) >= 1024 && (stretch * sizeof(T) + 32) % 512 < 64) stretch += 64 / sizeof(T);
     // From this row on the last stretches have left the vector, or a stretch reads what its neighbour has overwritten.

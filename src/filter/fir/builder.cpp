@@ -66,8 +66,6 @@ template <class Tap>
 using FFTStateOf = std::conditional_t<sizeof(Part<Tap>) == 4, std::conditional_t<partsOf<Tap> == 1, R_32f, C_32fc>,
                                       std::conditional_t<partsOf<Tap> == 1, R_64f, C_64fc>>;
 
-constexpr int cacheLine = 64;
-
 // The header, and the way from any address to its boundary and from its end to that of the areas.
 template <class Tap>
 constexpr int headerRoom = firBoundary + sizeof(FIRRecord<Tap>) + cacheLine;

@@ -35,7 +35,7 @@ template <class Sum, class Sample, class Tap>
 Sum plusProduct(Sum sum, Sample x, Tap h)
 {
     using R = Wrapping<Tap>;
-    if constexpr (partsOf<Tap> == 2) {
+    if constexpr (isComplex<Tap>) {
         return {Part<Sum>(R(sum.re) + (R(x.re) * R(h.re) - R(x.im) * R(h.im))),
                 Part<Sum>(R(sum.im) + (R(x.re) * R(h.im) + R(x.im) * R(h.re)))};
     } else {
@@ -49,23 +49,23 @@ template <class Tap>
 struct Accumulator {
     using Sum = SumOf<Tap>;
     using R = Wrapping<Tap>;
-    static constexpr bool inPairs = std::is_same_v<Tap, s16>, isComplex = partsOf<Tap> == 2;
+    static constexpr bool inPairs = std::is_same_v<Tap, s16>;
     using Operand = Vec<std::conditional_t<inPairs, s16, R>>;
 
     Vec<R> straight = {}, crossed = {};
 
     void add(Operand x, Operand h)
     {
-        if constexpr (isComplex) x = inRegister(x), h = inRegister(h);
+        if constexpr (isComplex<Tap>) x = inRegister(x), h = inRegister(h);
         if constexpr (inPairs) straight += (Vec<R>)pairProducts(x, h);
         else straight += x * h;
-        if constexpr (isComplex) crossed += x * arranged(h, [](int i) { return i ^ 1; });
+        if constexpr (isComplex<Tap>) crossed += x * arranged(h, [](int i) { return i ^ 1; });
     }
     Accumulator operator+(Accumulator other) const { return {straight + other.straight, crossed + other.crossed}; }
 
     Sum total() const
     {
-        if constexpr (isComplex) {
+        if constexpr (isComplex<Tap>) {
             const auto s = folded<2>(straight), c = folded<2>(crossed);
             return {Part<Sum>(s[0] - s[1]), Part<Sum>(c[0] + c[1])};
         } else {

@@ -51,7 +51,4 @@ Polyphase<T> planPolyphase(s64 tapsLen, s64 upFactor, s64 downFactor, int run);
 template <class Tap>
 void fillPolyphaseTaps(FIRRecord<Tap>& record);
 
-// The quotient rounded up, of either sign; the divisor is positive.
-constexpr s64 divideUp(s64 a, s64 b) { return a / b + (a % b > 0); }
-
 } // namespace yrk

@@ -81,12 +81,9 @@ YrkStatus checkForm(const State* record, const auto*... data)
     return taken ? yrkStsOk : yrkStsWrongState;
 }
 
-template <class Tap>
-constexpr bool isInteger = std::is_integral_v<Part<Tap>>;
-
 // What the products of taps and samples are added up in. Integer sums wrap.
 template <class Tap>
-using SumOf = std::conditional_t<!isInteger<Tap>, Tap, std::conditional_t<partsOf<Tap> == 2, s32c, s32>>;
+using SumOf = std::conditional_t<!isInteger<Tap>, Tap, std::conditional_t<isComplex<Tap>, s32c, s32>>;
 
 // What the parts of sums are computed in: integers are unsigned, so that they may wrap.
 template <class Tap>

@@ -30,7 +30,7 @@ void ownsIIRNumerator(const T* x, int count, int order, const Record<T>& record)
     constexpr int lanes = 2 * pieceLength<T>;
     const T *b = record.pTaps, *block = record.pNumBlock;
     T* w = record.pWork;
-    const auto numerator = [=](int i) { return inBothHalves(block, i); };
+    const auto numerator = [=](int i) { return inBothHalves(parts(block + i * pieceLength<T>)); };
     const auto sums = [=](int i) {
         return numeratorSum(order,
                             [=](int m) { return timesTap<T>(numerator, order - m, load<Wide<T>>(parts(x + i + m))); });

@@ -64,7 +64,7 @@ public:
     template <class X, class F>
     static auto gather(const X& left, const X& right, F f)
     {
-        if constexpr (sides == 2) return sideBySide(f(left), f(right));
+        if constexpr (sides == 2) return concatenated(f(left), f(right));
         else return f(left);
     }
 

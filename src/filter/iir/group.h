@@ -80,20 +80,11 @@ T pastOf(Group<T> group, int j)
 
 // --- Two filters side by side ----------------------------------------------------------------------------------------
 
-inline Wide<f32> sideBySide(Narrow<f32> a, Narrow<f32> b) { return _mm256_set_m128(b, a); }
-inline Wide<f64> sideBySide(Narrow<f64> a, Narrow<f64> b) { return _mm256_set_m128d(b, a); }
-
+using yrk::concatenated;
 template <class T>
-Group<T, Wide<T>> sideBySide(Group<T> a, Group<T> b)
+Group<T, Wide<T>> concatenated(Group<T> a, Group<T> b)
 {
-    return byPieces<T>([&](int p) { return sideBySide(a.piece[p], b.piece[p]); });
-}
-
-// A piece of a block for the samples in both halves.
-template <class T>
-Wide<T> inBothHalves(const T* block, int i)
-{
-    return (Wide<T>)_mm256_broadcast_ps((const __m128*)block + i);
+    return byPieces<T>([&](int p) { return concatenated(a.piece[p], b.piece[p]); });
 }
 
 template <int side, class T, class V>

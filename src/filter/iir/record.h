@@ -51,9 +51,6 @@ Section<T> sectionOf(const Record<T>& record, int s)
 
 // --- The blocks: taps and look-ahead coefficients as vector registers load them --------------------------------------
 
-template <class T>
-constexpr bool isComplex = partsOf<T> == 2;
-
 // The recursion resolves a group of so many outputs in a step.
 template <class T>
 constexpr int groupLength = std::is_same_v<T, f64c> ? 2 : 4;

@@ -91,7 +91,7 @@ Group<T, V> nextGroup(Block feedback, Group<T, V> y, Group<T, V> w, const T* nex
 
         constexpr int last = (decltype(piece)::value + 1) * pieceLength<T> - 1; // the piece's last output
         const auto q = [&]<int r>(std::integral_constant<int, r>) {
-            if constexpr (r + isComplex < T >> last) return Nothing{};
+            if constexpr (last < r + isComplex<T>) return Nothing{};
             else if constexpr (Blocks<T>::tailRows == 0) return timesRow(feedback, 0, 0, spread(w, r)); // h1 is g0(0)
             else return timesRow(feedback, order + r, piece, spread(w, r));
         };

@@ -9,7 +9,7 @@ namespace {
 
 // Floats are added up in doubles, unless the outputs are integers.
 template <class Tap, class Data>
-using DirectSum = std::conditional_t<isInteger<Data>, Tap, std::conditional_t<partsOf<Tap> == 2, f64c, f64>>;
+using DirectSum = std::conditional_t<isInteger<Data>, Tap, std::conditional_t<isComplex<Tap>, f64c, f64>>;
 
 template <class Tap, class Data>
 struct Filter {

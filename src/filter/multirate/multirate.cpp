@@ -31,7 +31,7 @@ public:
         : record(record), table(record.polyphase), staging(table), src(parts(src)), dst(parts(dst)),
           inputs(ptrdiff_t(numIters) * record.downFactor * run), outputs(ptrdiff_t(numIters) * record.upFactor * run),
           tailFrom(hasTail ? outputs - tailOf(record, numIters) * record.upFactor * run : outputs),
-          periods((numIters - 1) / table.iterations + 1), scaleFactor(scaleFactor)
+          periods(divideUp(numIters, table.iterations)), scaleFactor(scaleFactor)
     {
     }
 

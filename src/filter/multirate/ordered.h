@@ -52,7 +52,7 @@ void addTerm(Sum& sum, Wide x, Tap h)
 {
     using P = Wrapping<Wide>;
     using S = Wrapping<Sum>;
-    if constexpr (partsOf<Sum> == 2) {
+    if constexpr (isComplex<Sum>) {
         sum.re = S(sum.re) + (P(x.re) * P(h.re) - P(x.im) * P(h.im));
         sum.im = S(sum.im) + (P(x.re) * P(h.im) + P(x.im) * P(h.re));
     } else {

@@ -16,8 +16,7 @@ namespace {
 template <class T>
 T* takeOnCacheLine(Layout& layout, u64 bytes)
 {
-    constexpr int line = 64;
-    return (T*)alignUp(layout.take<u8>(bytes + line - firBoundary, firBoundary), line);
+    return (T*)alignUp(layout.take<u8>(bytes + cacheLine - firBoundary, firBoundary), cacheLine);
 }
 
 template <class Tap>

@@ -30,7 +30,7 @@ void sumAll(const DCTRecord<f64>& record, const f64* pairs, auto put)
 {
     const int len = record.len, period = 4 * len;
     const f64* cosines = record.table;
-    for (int r = 0; r < registersFor(len, 4); ++r) {
+    for (int r = 0; r < divideUp(len, 4); ++r) {
         Angles angles[4];
         unrolled<0, 3>([&](int lane) { angles[lane] = anglesOf<inverse>(4 * r + lane); });
         const auto next = [&](int lane) {
@@ -58,7 +58,7 @@ template <bool inverse, int together = 5>
 void sumAll(const DCTRecord<f32>& record, const f64* pairs, auto put, int done = 0)
 {
     const int len = record.len;
-    for (; done + together <= registersFor(len, 4); done += together) {
+    for (; done + together <= divideUp(len, 4); done += together) {
         const Recurrence* table = (const Recurrence*)record.table + done;
         V b0[together], b1[together] = {};
         int j = (len - 1) / 2;
@@ -87,7 +87,7 @@ void ownsDCTInitDirect(DCTRecord<T>& record)
         for (int m = 0; m < period; ++m) record.table[m] = rootOfUnity(m, period).re;
     } else {
         auto* table = (Recurrence*)record.table;
-        for (int i = 0; i < 4 * registersFor(record.len, 4); ++i) {
+        for (int i = 0; i < 4 * divideUp(record.len, 4); ++i) {
             const auto [first, step] = anglesOf<inverse>(i);
             table[i / 4].twiceCosOfStep[i % 4] = 2 * rootOfUnity(step, period).re;
             table[i / 4].cosOfFirst[i % 4] = rootOfUnity(first, period).re;

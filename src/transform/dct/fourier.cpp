@@ -145,14 +145,9 @@ void weigh(const DCTRecord<T>& record, auto from, auto to)
 
 using Number = Complex<f64>;
 
-Number turn(s64 t, s64 n)
-{
-    const Root w = rootOfUnity(t, n);
-    return {w.re, w.im};
-}
 Number times(Number a, Number b) { return twiddled<fwd>(a, b.re, b.im); }
 Number conjugated(Number a, bool really = true) { return {a.re, really ? -a.im : a.im}; }
-Number chirpAt(s64 j, s64 points) { return turn(j * j % (2 * points), 2 * points); }
+Number chirpAt(s64 j, s64 points) { return rootOfUnity(j * j % (2 * points), 2 * points); }
 
 template <class T>
 void putNumber(T* parts, ptrdiff_t i, Number a)
@@ -197,13 +192,13 @@ void makeWeights(DCTRecord<T>& record)
     constexpr int lanes = registerLanes<T>;
     const s64 len = record.len, half = len / 2;
     const auto chirp = [&](s64 k) { return record.chirp ? chirpAt(k, pointsOf(record.len)) : Number{1, 0}; };
-    const auto weight = [&](s64 k) { return turn(k, 4 * len) * record.scale1; };
+    const auto weight = [&](s64 k) { return rootOfUnity(k, 4 * len) * record.scale1; };
     if (len % 2) {
         for (s64 k = 0; k <= half; ++k) putNumber(record.table, k, conjugated(times(weight(k), chirp(k)), inverse));
         return;
     }
     // V[k] = (1 - i w) / 2 Z[k] + (1 + i w) / 2 conj(Z[M - k]), where w = e^(2 pi i k / N).
-    const auto split = [&](s64 k) { return turn(5 * k + len, 4 * len) * record.scale1; }; // i w times the weight
+    const auto split = [&](s64 k) { return rootOfUnity(5 * k + len, 4 * len) * record.scale1; }; // i w times the weight
     const auto a = [&](s64 k) { return conjugated(times((weight(k) - split(k)) * 0.5, chirp(k)), inverse); };
     const auto b = [&](s64 k) {
         if (inverse) k = half - k;

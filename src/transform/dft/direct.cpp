@@ -11,7 +11,7 @@ namespace {
 
 // The folded pairs of some signals side by side. Folding by registers runs a little over.
 template <class T, int signals>
-using Folded = Point<T>[longestDirectReal / 2 + registerLanes<T>][signals];
+using Folded = Complex<T>[longestDirectReal / 2 + registerLanes<T>][signals];
 
 // put(k, bins) gets a register of each signal's bins from k on.
 template <int signals, class T>
@@ -20,7 +20,7 @@ void sumBins(const Matrix<T>& matrix, const Folded<T, signals>& folded, const T 
     using V = Vec<T>;
     constexpr int points = registerPoints<T>;
     const int half = matrix.half;
-    const Point<T>* row = matrix.weights;
+    const Complex<T>* row = matrix.weights;
     for (int place = 0; place < half; place += matrix.panelBins) {
         // Every other term goes to a second sum, which halves the rounding errors and the waiting.
         V sums[2][2][signals] = {};

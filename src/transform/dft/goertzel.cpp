@@ -42,7 +42,7 @@ Vec<f32> firstNumbers(const s16* src, int count)
 // The lower half of the lanes plus w times the upper half, in doubles.
 auto halved(Complex<Vec<f64>> x, Number w)
 {
-    const Complex<Number> lower = {low(x.re), low(x.im)}, upper = {high(x.re), high(x.im)};
+    const Complex<Number> lower = {lowerHalf(x.re), lowerHalf(x.im)}, upper = {upperHalf(x.re), upperHalf(x.im)};
     return lower + twiddled<fwd>(upper, Number{w[0], w[0]}, Number{w[1], w[1]});
 }
 auto halved(Complex<Vec<f32>> x, Number w)

@@ -20,7 +20,7 @@ template <class T>
         rest /= *list;
         if (*list > 11) room = std::max(room, *list * (rest % registerPoints<T> == 0 ? registerPoints<T> : 1));
     }
-    return int((n + room) * sizeof(Point<T>)) + 2 * boundary;
+    return int((n + room) * sizeof(Complex<T>)) + 2 * boundary;
 }
 
 // Of a complex transform of the whole length, or of half a real one.
@@ -29,7 +29,7 @@ int bufSizeOf(const ComplexPlan<T>& plan)
 {
     if (plan.method == Method::chirpZ) return plan.chirpZ.bufSize();
     const Factors factors(plan.len);
-    return factors.count > 0 ? factoredBufSize<T>(factors, plan.len) : int(plan.len * sizeof(Point<T>)) + boundary;
+    return factors.count > 0 ? factoredBufSize<T>(factors, plan.len) : int(plan.len * sizeof(Complex<T>)) + boundary;
 }
 
 template <class T>

@@ -44,8 +44,8 @@ void putPoints(Split<T> dst, Index i, Vec<T> v)
 {
     using Half = Lanes<T, registerPoints<T>>;
     const auto pairs = (Vec<f64>)middlesSwapped(v);
-    store(dst.re + i, (Half)_mm_unpacklo_pd(low(pairs), high(pairs)));
-    store(dst.im + i, (Half)_mm_unpackhi_pd(low(pairs), high(pairs)));
+    store(dst.re + i, (Half)_mm_unpacklo_pd(lowerHalf(pairs), upperHalf(pairs)));
+    store(dst.im + i, (Half)_mm_unpackhi_pd(lowerHalf(pairs), upperHalf(pairs)));
 }
 
 // Point k of register i becomes point i of register k.
@@ -58,13 +58,13 @@ inline void transposePoints(Vec<f64> (&v)[2])
 
 // Times one twiddle factor.
 template <class V, class T>
-V timesPoint(V x, const Point<T>& w)
+V timesPoint(V x, const Complex<T>& w)
 {
     return subAdd(x * w.re, swapParts(x) * w.im);
 }
 // Times a factor for each point, or its conjugate.
 template <bool conjugated = false, class V, class T>
-V timesPoints(V x, const Point<T>* w)
+V timesPoints(V x, const Complex<T>* w)
 {
     const V factors = load<V>(&w->re);
     return subAdd(x * realTwice(factors), swapParts(conjugated ? -x : x) * imagTwice(factors));

@@ -7,7 +7,7 @@ namespace yrk::dft {
 
 // Only what no symmetry gives is computed.
 template <class T>
-void ownsDFTTwiddles(std::size_t n, Point<T>* w)
+void ownsDFTTwiddles(std::size_t n, Complex<T>* w)
 {
     std::size_t k = 0;
     for (; k <= n / (n % 4 == 0 ? 8 : n % 2 == 0 ? 4 : 2); ++k) {
@@ -23,11 +23,11 @@ template <class T>
 bool ownsDFTInitDirect(Matrix<T>& matrix, int n, Roots<T> roots, Tables& tables)
 {
     const int half = n / 2, places = int(alignUp(half, matrix.panelBins));
-    Point<T>* weights = tables.allocate<Point<T>>(places * half);
+    Complex<T>* weights = tables.allocate<Complex<T>>(places * half);
     if (!weights) return false;
     matrix = {weights, half};
     for (int place = 0; place < places; ++place) {
-        Point<T>* column = weights + (matrix.column(place) - weights);
+        Complex<T>* column = weights + (matrix.column(place) - weights);
         const int k = (matrix.binAt(place & -4) + place % 4) % n;
         for (int row = 0, power = k; row < half; ++row) {
             column[row * matrix.panelBins] = roots[power];
@@ -37,8 +37,8 @@ bool ownsDFTInitDirect(Matrix<T>& matrix, int n, Roots<T> roots, Tables& tables)
     return true;
 }
 
-template void ownsDFTTwiddles(std::size_t, Point<f32>*);
-template void ownsDFTTwiddles(std::size_t, Point<f64>*);
+template void ownsDFTTwiddles(std::size_t, Complex<f32>*);
+template void ownsDFTTwiddles(std::size_t, Complex<f64>*);
 template bool ownsDFTInitDirect(Matrix<f32>&, int, Roots<f32>, Tables&);
 template bool ownsDFTInitDirect(Matrix<f64>&, int, Roots<f64>, Tables&);
 

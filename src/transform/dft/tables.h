@@ -5,7 +5,7 @@
 
 namespace yrk::dft {
 
-// Blocks that are released together. Each begins with the address of the one before.
+// Blocks that are released together. The first cache line of each holds the address of the one before.
 struct Tables {
     u8* last;
 
@@ -13,11 +13,10 @@ struct Tables {
     template <class T>
     T* allocate(std::size_t count)
     {
-        constexpr std::size_t link = 64; // keeps the table at the start of a cache line
-        u8* block = (u8*)yrkMalloc(link + count * sizeof(T));
+        u8* block = (u8*)yrkMalloc(cacheLine + count * sizeof(T));
         if (!block) return nullptr;
         write((u8**)block, std::exchange(last, block));
-        return (T*)(block + link);
+        return (T*)(block + cacheLine);
     }
     void release()
     {
@@ -25,33 +24,28 @@ struct Tables {
     }
 };
 
-template <class T>
-struct Point {
-    T re, im;
-};
-
 // Root k is e^(-2 pi i k / n), for k below n.
 template <class T>
 struct Roots {
-    const Point<T>* table;
+    const Complex<T>* table;
     std::size_t step = 1;
 
-    Point<T> operator[](std::size_t k) const { return table[k * step]; }
+    Complex<T> operator[](std::size_t k) const { return table[k * step]; }
     // Those of the length n / factor.
     Roots every(std::size_t factor) const { return {table, step * factor}; }
 };
 
 template <class T>
-void ownsDFTTwiddles(std::size_t n, Point<T>* dst);
+void ownsDFTTwiddles(std::size_t n, Complex<T>* dst);
 
 // Runs plan(the roots of length n); they last no longer than that.
 template <class T>
 YrkStatus withRoots(std::size_t n, auto plan)
 {
-    const Scratch memory(n * sizeof(Point<T>));
+    const Scratch memory(n * sizeof(Complex<T>));
     if (!memory) return yrkStsNoMemory;
-    ownsDFTTwiddles(n, memory.as<Point<T>>());
-    return plan(Roots<T>{memory.as<Point<T>>()});
+    ownsDFTTwiddles(n, memory.as<Complex<T>>());
+    return plan(Roots<T>{memory.as<Complex<T>>()});
 }
 
 // The weights of the sums that make a transform of odd length n = 2 half + 1: root j k for the folded points j = 1 to
@@ -60,13 +54,13 @@ template <class T>
 struct Matrix {
     static constexpr int panelBins = registerLanes<T>;
 
-    const Point<T>* weights;
+    const Complex<T>* weights;
     int half;
 
     // Bins come in fours, of which the last ones overlap: which bin stands at a place that four divides.
     int binAt(int place) const { return 1 + std::max(0, std::min(place, half - 4)); }
     // The weights of a place in the first row.
-    const Point<T>* column(int place) const
+    const Complex<T>* column(int place) const
     {
         return weights + place / panelBins * panelBins * half + place % panelBins;
     }

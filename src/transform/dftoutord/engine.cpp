@@ -12,7 +12,7 @@ template <class T>
 class Tile {
 public:
     explicit Tile(const Levels<T>& levels)
-        : levels(levels), strand(levels.strand), strands(levels.len / strand), groups(registersFor(strands, points)),
+        : levels(levels), strand(levels.strand), strands(levels.len / strand), groups(divideUp(strands, points)),
           groupsAtOnce(std::max<Index>(usualRegisters / strand, 1))
     {
     }

@@ -12,8 +12,8 @@ namespace yrk::dft {
 template <class T>
 struct Level {
     int radix, span;
-    const Point<T>* twiddles; // a register for each leg from 1 on, block by block; the top level has none
-    Matrix<T> matrix;         // of a radix without a butterfly of its own
+    const Complex<T>* twiddles; // a register for each leg from 1 on, block by block; the top level has none
+    Matrix<T> matrix;           // of a radix without a butterfly of its own
 };
 
 // The lowest levels have too short a span for a register. They run on a transposed copy, where each lane holds a strand

@@ -36,7 +36,7 @@ bool initTwiddles(Level<T>& level, int n, Index blocksInStrand, const int* bins,
     constexpr int points = registerPoints<T>;
     const Index blocks = n / level.span / level.radix;
     const Index places = blocksInStrand ? alignUp(blocks, points * blocksInStrand) : blocks * points;
-    Point<T>* w = tables.allocate<Point<T>>(places * (level.radix - 1));
+    Complex<T>* w = tables.allocate<Complex<T>>(places * (level.radix - 1));
     if (!w) return false;
     level.twiddles = w;
     const auto putRegisters = [&](auto blockOfLane) {

@@ -19,7 +19,7 @@ struct OutOrdState : FloatState<FFT, number> {
             if (n <= longestInOrder || factors.count == 0) return planComplex(record);
             // No level needs a buffer, but callers count on the size.
             const int largest = factors.list[factors.count - 1];
-            record.bufSize = largest > 11 ? int(largest * sizeof(Point<T>)) + 2 * boundary : 0;
+            record.bufSize = largest > 11 ? int(largest * sizeof(Complex<T>)) + 2 * boundary : 0;
             return withRoots<T>(n, [&](Roots<T> roots) {
                 return ownsDFTOutOrdInit(levels, n, factors, roots, record.tables) ? yrkStsOk : yrkStsNoMemory;
             });

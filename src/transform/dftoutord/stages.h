@@ -14,7 +14,7 @@ WHOLE void ownsDFTOutOrdStage(const Level<T>& level, Index span, Index first, In
     constexpr int points = registerPoints<T>;
     const R radix(level.matrix);
     const auto place = [](int k) { return R::most == largestFactor ? k : placeOfResult(k, R::most); };
-    const Point<T>* w = level.twiddles + first * (radix.size - 1) * points;
+    const Complex<T>* w = level.twiddles + first * (radix.size - 1) * points;
     const auto twiddled = [&](int j, Vec<T> x) {
         return isTop || j == 0 ? x : timesPoints<inverse>(x, w + (j - 1) * points);
     };

@@ -102,8 +102,8 @@ void join(const f32* re, const f32* im, s16c* dst, int len, int scaleFactor)
     }
 }
 
-template <class State, class T, class Complex>
-YrkStatus analyticSignal(const State* record, const T* src, Complex* dst, int scaleFactor = 0)
+template <class State, class T, class C>
+YrkStatus analyticSignal(const State* record, const T* src, C* dst, int scaleFactor = 0)
 {
     if (!src || !dst) return yrkStsNullPointer;
     if (const YrkStatus status = checkRecord(record)) return status;

@@ -20,7 +20,7 @@ struct Bins {
 template <class T>
 TwoPoints<T> two(Interleaved<const T> src, int i, int j)
 {
-    return joined(load<OnePoint<T>>(src.parts + 2 * i), load<OnePoint<T>>(src.parts + 2 * j));
+    return concatenated(load<OnePoint<T>>(src.parts + 2 * i), load<OnePoint<T>>(src.parts + 2 * j));
 }
 template <class T>
 TwoPoints<T> two(Split<const T> src, int i, int j)
@@ -40,7 +40,8 @@ TwoPoints<T> two(Bins<n, const T> src, int i, int j)
         return load<OnePoint<T>>(src.values + 2 * std::min(k, n - k) - n % 2);
     };
     // Bins above the middle are the conjugates of those below.
-    return negated(joined(stored(i), stored(j)), [=](int lane) { return lane % 2 && 2 * (lane < 2 ? i : j) > n; });
+    return negated(concatenated(stored(i), stored(j)),
+                   [=](int lane) { return lane % 2 && 2 * (lane < 2 ? i : j) > n; });
 }
 
 template <class T>

@@ -53,8 +53,8 @@ auto getTwo(Src src, int i, int j)
 template <int n, class Dst, class V, class T>
 void putTwo(Dst dst, int i, int j, V v, T factor)
 {
-    put(dst, i % n, low(v * factor));
-    put(dst, j % n, high(v * factor));
+    put(dst, i % n, lowerHalf(v * factor));
+    put(dst, j % n, upperHalf(v * factor));
 }
 
 // 3, 5, 7, 11 and 13
@@ -64,7 +64,7 @@ void transformPrime(Src src, Dst dst, Factors<T> factors)
     TwoPoints<T> x[n / 2 + 1];
     unrolled<0, n / 2>([&](int j) { x[j] = getTwo<n>(src, j, n - j); });
     transformFolded<inverse, n>(x, factors.sums);
-    put(dst, 0, low(x[0] * factors.results));
+    put(dst, 0, lowerHalf(x[0] * factors.results));
     unrolled<1, n / 2>([&](int k) { putTwo<n>(dst, k, n - k, x[k], factors.results); });
 }
 
@@ -121,7 +121,7 @@ void transformThriceOdd(Src src, Dst dst, Factors<T> factors)
         TwoPoints<T> row[] = {x[k], coprime || k == 0 ? y[k] : twiddled<inverse, 9>(y[k], k, k)};
         transformFolded<inverse, 3>(row, 1);
         const int first = coprime ? 6 * k : k, step = coprime ? 10 : 3;
-        put(dst, first % n, low(row[0] * factors.results));
+        put(dst, first % n, lowerHalf(row[0] * factors.results));
         putTwo<n>(dst, first + step, first + 2 * step, row[1], factors.results);
     });
 }
@@ -139,10 +139,11 @@ V sixteenths(V v, int step)
 template <bool inverse, class V>
 void transformInOrder(V (&x)[1], Element<V> factor = 1)
 {
-    const auto sum = (low(x[0]) + high(x[0])) * factor, difference = (low(x[0]) - high(x[0])) * factor;
+    const auto sum = (lowerHalf(x[0]) + upperHalf(x[0])) * factor,
+               difference = (lowerHalf(x[0]) - upperHalf(x[0])) * factor;
     auto a = picked<0, 2>(sum, difference), b = picked<1, 3>(sum, difference);
     finish4<inverse>(a, b);
-    x[0] = joined(a, b);
+    x[0] = concatenated(a, b);
 }
 
 template <bool inverse, class V>
@@ -239,20 +240,22 @@ V samples(V bins, Element<V> factor)
 template <class V>
 void spectrum(V (&x)[1], Element<V> factor)
 {
-    const auto sum = (low(x[0]) + high(x[0])) * factor, difference = (low(x[0]) - high(x[0])) * factor;
+    const auto sum = (lowerHalf(x[0]) + upperHalf(x[0])) * factor,
+               difference = (lowerHalf(x[0]) - upperHalf(x[0])) * factor;
     const auto numbers = negated(arranged(difference, [](int i) { return i / 2 + i % 2 * 2; }), imaginary);
     const auto odd = negated(crossed(sixteenths<false>(numbers, 2)), lastImaginary), even = spectrum(sum, 1);
-    x[0] = joined(picked<0, 2>(even, odd), picked<1, 3>(even, odd));
+    x[0] = concatenated(picked<0, 2>(even, odd), picked<1, 3>(even, odd));
 }
 template <class V>
 void samples(V (&x)[1], Element<V> factor)
 {
-    const auto even = picked<0, 2>(low(x[0]), high(x[0])), odd = picked<1, 3>(low(x[0]), high(x[0]));
+    const auto even = picked<0, 2>(lowerHalf(x[0]), upperHalf(x[0])),
+               odd = picked<1, 3>(lowerHalf(x[0]), upperHalf(x[0]));
     const auto numbers = sixteenths<true>(crossed(negated(odd, lastImaginary)) * factor, 2);
     const auto parts =
         negated(arranged(numbers, [](int i) { return i / 2 + i % 2 * 2; }), [](int i) { return i >= 2; });
     const auto sum = samples(even, factor), difference = parts + parts;
-    x[0] = joined(sum + difference, sum - difference);
+    x[0] = concatenated(sum + difference, sum - difference);
 }
 
 // 16 and 32
@@ -266,12 +269,12 @@ void spectrum(V (&x)[count], Element<V> factor)
         difference[i] = (x[i] - x[i + half]) * factor;
     });
     if constexpr (count == 2) {
-        odd[0] = sixteenths<false>(fromParts(low(difference[0]), -high(difference[0])), 1);
+        odd[0] = sixteenths<false>(fromParts(lowerHalf(difference[0]), -upperHalf(difference[0])), 1);
         transformInOrder<false>(odd);
         odd[0] = picked<0, 3, 1, 2>(odd[0], odd[0]);
     } else {
-        odd[0] = twiddled<false, 32>(fromParts(low(difference[0]), -low(difference[1])), 0, 1);
-        odd[1] = twiddled<false, 32>(fromParts(high(difference[0]), -high(difference[1])), 4, 1);
+        odd[0] = twiddled<false, 32>(fromParts(lowerHalf(difference[0]), -lowerHalf(difference[1])), 0, 1);
+        odd[1] = twiddled<false, 32>(fromParts(upperHalf(difference[0]), -upperHalf(difference[1])), 4, 1);
         transformInOrder<false>(odd);
         const V bins = picked<0, 7, 1, 6>(odd[0], odd[1]);
         odd[1] = picked<2, 5, 3, 4>(odd[0], odd[1]);
@@ -297,7 +300,7 @@ void samples(V (&x)[count], Element<V> factor)
         odd[0] = picked<0, 2, 3, 1>(odd[0], odd[0]);
         transformInOrder<true>(odd, factor);
         odd[0] = sixteenths<true>(odd[0], 1);
-        difference[0] = joined(realParts(odd[0]), -imaginaryParts(odd[0]));
+        difference[0] = concatenated(realParts(odd[0]), -imaginaryParts(odd[0]));
     } else {
         const V numbers = picked<0, 2, 4, 6>(odd[0], odd[1]);
         odd[1] = picked<7, 5, 3, 1>(odd[0], odd[1]);
@@ -305,8 +308,8 @@ void samples(V (&x)[count], Element<V> factor)
         transformInOrder<true>(odd, factor);
         odd[0] = twiddled<true, 32>(odd[0], 0, 1);
         odd[1] = twiddled<true, 32>(odd[1], 4, 1);
-        difference[0] = joined(realParts(odd[0]), realParts(odd[1]));
-        difference[1] = joined(-imaginaryParts(odd[0]), -imaginaryParts(odd[1]));
+        difference[0] = concatenated(realParts(odd[0]), realParts(odd[1]));
+        difference[1] = concatenated(-imaginaryParts(odd[0]), -imaginaryParts(odd[1]));
     }
     samples(even, factor);
     unrolled<0, half - 1>([&](int i) {
@@ -336,7 +339,7 @@ void transformReals(const T* src, T* dst, Factors<T> factors)
 template <bool inverse, int n, class Src, class Dst, class T>
 void transform(Src src, Dst dst, Factors<T> factors)
 {
-    if constexpr (n == 1) put(dst, 0, low(two(src, 0, 0) * factors.results));
+    if constexpr (n == 1) put(dst, 0, lowerHalf(two(src, 0, 0) * factors.results));
     else if constexpr (n % 4 == 0) transformFourTimesOdd<inverse, n>(src, dst, factors);
     else if constexpr (n % 2 == 0) transformTwiceOdd<inverse, n>(src, dst, factors);
     else if constexpr (n == 9 || n == 15) transformThriceOdd<inverse, n>(src, dst, factors);

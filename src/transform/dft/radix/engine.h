@@ -25,7 +25,7 @@ WHOLE void ownsDFTFirst(const Pass<T>& pass, Src src, Interleaved<T> dst, bool i
     const Vec<T> signs = conjugating<T>(inverse);
     const R radix(pass.matrix);
     const Index rows = pass.rows;
-    const Point<T>* w = pass.twiddles;
+    const Complex<T>* w = pass.twiddles;
     if constexpr (R::most >= points) {
         // Fewer rows than lanes come with room around them.
         forRegisters<points>(std::max<Index>(rows, points), [&](Index row) {
@@ -50,7 +50,7 @@ WHOLE void ownsDFTStage(const Pass<T>& pass, Src src, Dst dst)
 {
     const R radix(pass.matrix);
     const Index columns = pass.columns, legs = columns * pass.rows;
-    const Point<T>* w = pass.twiddles;
+    const Complex<T>* w = pass.twiddles;
     for (int rows = pass.rows; rows > 0; --rows) {
         forRegisters<registerPoints<T>>(columns, [&](Index i) {
             radix([&](int j) { return pointsAt(src, i + j * legs); },

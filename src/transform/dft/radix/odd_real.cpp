@@ -28,7 +28,7 @@ int cheapestRadix(int n)
     for (int radix = 3; radix <= largestFactor && n / radix >= registerLanes<T>; radix += 2) {
         if (n % radix != 0) continue;
         const int half = radix / 2, rows = n / radix;
-        const Cost pass = registersFor(rows, registerLanes<T>) * costOfAnyRadix(radix);
+        const Cost pass = divideUp(rows, registerLanes<T>) * costOfAnyRadix(radix);
         if (pass > least) break;
         const Cost cost = pass + (half + 1) * costOfColumn<T>(rows);
         if (cost < least) least = cost, best = radix;

@@ -14,8 +14,8 @@ namespace yrk::dft {
 template <class T>
 struct Pass {
     int radix, columns, rows;
-    const Point<T>* twiddles; // of the results from 1 on: row by row, in the first pass by registers of rows
-    Matrix<T> matrix;         // of a radix without a butterfly of its own
+    const Complex<T>* twiddles; // of the results from 1 on: row by row, in the first pass by registers of rows
+    Matrix<T> matrix;           // of a radix without a butterfly of its own
 };
 
 template <class T>

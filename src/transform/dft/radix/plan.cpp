@@ -34,12 +34,12 @@ Cost costOfPass(int n, int radix, int columns)
     constexpr Cost call = 170, never = Cost(1) << 60;
     const int rows = n / columns / radix;
     if (columns > 1) {
-        const Index butterflies = rows * registersFor(columns, points);
+        const Index butterflies = rows * divideUp(columns, points);
         return call + butterflies * costOfButterfly(radix, rows == 1 ? last : stage);
     }
     if (radix < points || rows == 1) return never;
     const Cost butterfly = costOfButterfly(radix, sizeof(T) == 4 ? firstOfFloats : firstOfDoubles);
-    return call + registersFor(rows, points) * butterfly + (rows < points ? 20 * n : 0);
+    return call + divideUp(rows, points) * butterfly + (rows < points ? 20 * n : 0);
 }
 
 // The best way on from every number of columns, found from the end backwards.
@@ -88,12 +88,12 @@ private:
 
 // Root k row for the results k of each row, with a number of rows side by side.
 template <int width, class T>
-const Point<T>* twiddlesOf(const Pass<T>& pass, Roots<T> roots, Tables& tables)
+const Complex<T>* twiddlesOf(const Pass<T>& pass, Roots<T> roots, Tables& tables)
 {
     const Index rows = std::max(pass.rows, width);
-    Point<T>* const twiddles = tables.allocate<Point<T>>(alignUp(rows, width) * (pass.radix - 1));
+    Complex<T>* const twiddles = tables.allocate<Complex<T>>(alignUp(rows, width) * (pass.radix - 1));
     if (!twiddles) return nullptr;
-    Point<T>* w = twiddles;
+    Complex<T>* w = twiddles;
     forRegisters<width>(rows, [&](Index row) {
         for (int k = 1; k < pass.radix; ++k)
             for (int i = 0; i < width; ++i) *w++ = roots[k * std::min<Index>(row + i, pass.rows - 1)];

@@ -97,7 +97,7 @@ struct AnyRadix {
         }
         for (int place = 0; place < matrix.half; place += 4) {
             V cosines[4] = {first, first, first, first}, sines[4] = {};
-            const Point<T>* row = matrix.column(place);
+            const Complex<T>* row = matrix.column(place);
             for (int j = 0; j < matrix.half; ++j, row += matrix.panelBins) {
                 const V sum = inRegister(pairs[j].lo), difference = inRegister(pairs[j].hi);
                 unrolled<0, 3>([&](int i) {
