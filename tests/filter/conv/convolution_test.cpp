@@ -114,8 +114,9 @@ TEST(ConvBiased, IsTheRunningSumInTheOrderOfTheFirstSource)
                                           {5, 5, 9, INT32_MAX}, {5, 5, 9, INT32_MIN}};
     for (int bias = -12; bias < 45; ++bias)
         for (int count : {1, 7, 11, 33}) cases.push_back({10, 29, count, bias});
-    for (auto [aLen, bLen, count, bias] : cases)
+    for (const auto& c : cases)
         for (bool finite : {true, false}) {
+            const int aLen = c[0], bLen = c[1], count = c[2], bias = c[3];
             auto a = noise<float>(aLen), b = noise<float>(bLen);
             if (!finite) a[aLen / 2] = INFINITY;
             const auto results = outputsOf<float>(a, b, count, [&](float* x, float* y, float* dst) {

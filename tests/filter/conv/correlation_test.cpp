@@ -21,7 +21,8 @@ void expectAutocorrelations(F plain, F normA, F normB, double amplitude = 1, int
     for (int len = 1; len <= 70; ++len)
         for (int count : {1, 5, 6, 17, 80}) shapes.push_back({len, count});
     for (int count = 1; count <= 50; ++count) shapes.push_back({131 + count % 7, count});
-    for (auto [len, count] : shapes) {
+    for (const auto& shape : shapes) {
+        const int len = shape.first, count = shape.second;
         SCOPED_TRACE(testing::Message() << count << " lags of " << len);
         const auto x = noise<T>(len, amplitude);
         const auto sums = correlations(x, x, 0, count);
