@@ -55,9 +55,10 @@ template <int lags, class T, class R = Part<T>>
     unrolled<0, lags - 1>([&](int lag) {
         addOwn(lag, common, endOf(lag));
         // x * conj(h) = x * re(h) - i * x * im(h)
-        const auto sum = folded<run>(run == 2 ? subAdd(byReal[lag], -swapParts(byImaginary[lag])) : byReal[lag]);
-        auto* to = (std::remove_const_t<decltype(sum)>*)(dst + j + lag);
-        write(to, continues ? read(to) + sum : sum);
+        auto sum = folded<run>(run == 2 ? subAdd(byReal[lag], -swapParts(byImaginary[lag])) : byReal[lag]);
+        R* to = parts(dst + j + lag);
+        if constexpr (run == 1) write(to, continues ? read(to) + sum : sum);
+        else store(to, continues ? load<decltype(sum)>(to) + sum : sum);
     });
 }
 
