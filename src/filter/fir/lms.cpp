@@ -51,7 +51,9 @@ f32 adaptAndSum(f32* taps, ptrdiff_t tapsLen, Before before, f32 step, Window wi
     };
     ptrdiff_t k = 0;
     for (; k + 4 * lanes <= tapsLen; k += 4 * lanes) unrolled<0, 3>([&](int i) { inLanes(k + i * lanes, partial[i]); });
-    for (; k + lanes <= tapsLen; k += lanes) inLanes(k, partial[0]);
+    unrolled<0, 2>([&](int i) {
+        if (k + lanes <= tapsLen) inLanes(k, partial[i]), k += lanes;
+    });
     f32 rest = 0;
 #pragma GCC unroll 1
     for (; k < tapsLen; ++k) {
@@ -159,13 +161,21 @@ YrkStatus withSample(Data x, const Data* dst, const void* taps, int tapsLen, Dat
     const YrkStatus status = checkVectors(tapsLen, dst, taps, line, index);
     if (status != yrkStsOk) return status;
     if (*index < 0 || *index >= tapsLen) return yrkStsBadDelayIndex;
+    // A load that meets a narrower store has to wait for it: where the sample ends a register, that is stored whole.
+    constexpr int lanes = registerLanes<f32>;
+    using V = Lanes<Data, lanes>;
+    Data* window = pastOf(line, *index, tapsLen);
+    const bool endsRegister = tapsLen % lanes == 0;
+    const V last = endsRegister ? load<V>(window + tapsLen - lanes) : V{};
     *index = pushSample(x, line, *index, tapsLen);
-    step((const Data*)line + *index);
+    if (endsRegister)
+        store(window + tapsLen - lanes, arranged(last, broadcast<V>(x), [](int i) { return i + (i == lanes - 1); }));
+    step((const Data*)window);
     return yrkStsOk;
 }
 
 template <class Data>
-YrkStatus direct(Data x, Data ref, Data* dst, f32* taps, int tapsLen, f32 mu, Data* line, int* index)
+[[gnu::flatten]] YrkStatus direct(Data x, Data ref, Data* dst, f32* taps, int tapsLen, f32 mu, Data* line, int* index)
 {
     return withSample(x, dst, taps, tapsLen, line, index,
                       [&](const Data* window) { filterAndAdapt(window, &ref, dst, 1, taps, tapsLen, mu); });

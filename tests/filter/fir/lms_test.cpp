@@ -36,7 +36,7 @@ TYPED_TEST(LMS, BlocksAndSingleSamplesFollowTheRule)
 {
     using K = TypeParam;
     using Data = typename K::Data;
-    for (int len : {1, 3, 8, 45, 2100}) {
+    for (int len : {1, 3, 8, 45, 56, 2100}) {
         SCOPED_TRACE(len);
         const int total = 2700, index = len / 3;
         const float mu = 1e-5f / len;
