@@ -67,9 +67,10 @@ void filterWindows(const Tap* x, const Tap* taps, int tapsLen, Data* dst, std::p
 }
 
 // Filters through a delay line at the front of a buffer, behind which there is room for a piece of the signal.
+// Inlined, like its caller: their many arguments would cost a short call a tenth of its time.
 template <class Tap, class Data, class Store>
-void filterThrough(Tap* line, std::ptrdiff_t room, const Tap* taps, int tapsLen, const Data* src, Data* dst,
-                   std::ptrdiff_t n, const Store& store)
+[[gnu::always_inline]] inline void filterThrough(Tap* line, std::ptrdiff_t room, const Tap* taps, int tapsLen,
+                                                 const Data* src, Data* dst, std::ptrdiff_t n, const Store& store)
 {
     // Samples that need no widening and aren't overwritten are filtered where they lie, once the windows are past the
     // delay line. For a few that saves less than a second start of the kernel costs.
@@ -92,7 +93,8 @@ void filterThrough(Tap* line, std::ptrdiff_t room, const Tap* taps, int tapsLen,
 // Every thread gets a part of the signal and a part of the record's buffer, with a delay line of its own. Those are
 // filled first: in place the thread before it will write over their samples.
 template <class Tap, class Data, class Store>
-void filterDirectly(FIRRecord<Tap>& record, const Data* src, Data* dst, std::ptrdiff_t n, const Store& store)
+[[gnu::always_inline]] inline void filterDirectly(FIRRecord<Tap>& record, const Data* src, Data* dst, std::ptrdiff_t n,
+                                                  const Store& store)
 {
     Tap* line = (Tap*)record.pDlyLine;
     const int tapsLen = record.tapsLen;
