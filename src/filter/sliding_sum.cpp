@@ -79,9 +79,11 @@ template <int units, class T>
         });
         p += terms.signalStep, leadingTap += terms.tapStep, trailingTap += terms.tapStep;
     }
-    unrolled<0, units - 1>([&](int i) { store(dst + leads + place(i), leading[i]); });
     alone(trailing, trailingTap);
-    unrolled<0, units - 1>([&](int i) { store(dst + trails + place(i), trailing[i]); });
+    unrolled<0, units - 1>([&](int i) {
+        store(dst + leads + place(i), leading[i]);
+        store(dst + trails + place(i), trailing[i]);
+    });
 }
 
 // Registers of outputs that share no loads with each other: get(p, i) and put(i, sums) stand for the i-th.
