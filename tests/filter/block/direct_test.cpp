@@ -193,6 +193,14 @@ TEST(FIRDirect, MixedFormsAddInTheirOwnOrder)
     expectOrder<S64f_32s>(byAddress);
 }
 
+TEST(FIRDirect, EveryScaleFactorCountsInFull)
+{
+    EXPECT_EQ(S32f_16s({0x1p126}).inBlock({3, -3, 0}, 127), (Signal{2, -2, 0}));
+    EXPECT_EQ(S32f_16s({0x1p-140}).inBlock({3, -3, 0}, -141), (Signal{6, -6, 0}));
+    EXPECT_EQ(S32f_16s({1}).inBlock({3, -3, 0}, INT_MIN), (Signal{32767, -32768, 0}));
+    EXPECT_EQ(S64f_32s({0x1p127}).inBlock({3, -3, 0}, 128), (Signal{2, -2, 0}));
+}
+
 TEST(FIRDirect, WideIntegerTapsWrapAndTheirShiftIsHeld)
 {
     S32s_16s real({0x40000001});

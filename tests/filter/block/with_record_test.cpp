@@ -121,6 +121,8 @@ TEST(FIRBlock, FloatSumsBecomeSamplesByTheRuleOfTheirKind)
     EXPECT_EQ(Filter<K64fc_32fc>({1e300}).block({{1, -1}}), (Signal{{INFINITY, -INFINITY}}));
     EXPECT_EQ(Filter<K64f_16s>({NAN}).block({1}), Signal{0});
     EXPECT_EQ(Filter<K64f_32s>({3e9}).block({1, -1}), (Signal{INT_MAX, INT_MIN}));
+    EXPECT_EQ(Filter<K64f_16s>({0x1p127}).block({5, -5}, 128), (Signal{3, -3}));
+    EXPECT_EQ(Filter<K64fc_16sc>({0x1p-130}).block({{5, -5}}, -129), (Signal{{3, -3}}));
     const Under upward(up);
     EXPECT_EQ(Filter<K32f_16s>({0.25}).block({1, 10, -3}), (Signal{0, 2, -1}));
     EXPECT_EQ(Filter<K64f_32s>({0.25}).block({1, 10, -3}), (Signal{0, 2, -1}));
