@@ -101,6 +101,24 @@ YrkStatus ownsIIRBilinearStateSpace_64f(Matrix& a)
     return yrkStsOk;
 }
 
+// Evens out each row with its column by a power of two, which leaves the eigenvalues exactly as they are. The error of
+// their search grows with the largest element, and the chain of a high-pass makes some thousands of times too large.
+void balance(Matrix& a)
+{
+    for (bool changed = true; std::exchange(changed, false);)
+        for (int i = 0; i < a.n; ++i) {
+            f64 row = 0, column = 0;
+            for (int j = 0; j < a.n; ++j)
+                if (j != i) row += std::fabs(a[i][j]), column += std::fabs(a[j][i]);
+            if (!std::isnormal(row) || !std::isnormal(column)) continue;
+            const f64 factor = std::ldexp(1.0, (std::ilogb(row) - std::ilogb(column)) / 2);
+            if (row / factor + column * factor >= 0.95 * (row + column)) continue;
+            for (int j = 0; j < a.n; ++j)
+                if (j != i) a[i][j] /= factor, a[j][i] *= factor;
+            changed = true;
+        }
+}
+
 // The product of 1 - root(j) z^-1, which is real.
 template <class Root>
 void expand(int order, Root root, f64* coefficients)
@@ -135,27 +153,19 @@ YrkStatus design(Band band, f64 cutoff, f64 ripple, int order, f64* taps, YrksII
     if (band == highpass && invert(state) != yrkStsOk) return yrkStsSingularMatrix;
     const f64 warpedCutoff = std::tan(cutoff * pi) * (2 * samplingRate);
     for (f64& value : state.values) value *= warpedCutoff;
+    if (ownsIIRBilinearStateSpace_64f(state) != yrkStsOk) return yrkStsSingularMatrix;
+    balance(state);
     f64 re[mostOrder], im[mostOrder];
-    if (ownsIIRBilinearStateSpace_64f(state) != yrkStsOk ||
-        ownsMatrixEigenvalues_64f(state[0], order, re, im) != yrkStsOk)
-        return yrkStsSingularMatrix;
+    if (ownsMatrixEigenvalues_64f(state[0], order, re, im) != yrkStsOk) return yrkStsSingularMatrix;
 
     // All zeros lie opposite the middle of the pass band, where an even Chebyshev filter is at the foot of its ripple.
     const f64 passing = band == lowpass ? 1 : -1;
     const f64 gain = chebyshev && order % 2 == 0 ? std::pow(10.0, -ripple / 20) : 1;
     f64 b[mostOrder + 1], a[mostOrder + 1];
-    expand(
-        order,
-        [&](int j) {
-            return f64c{re[order - 1 - j], im[order - 1 - j]};
-        },
-        a);
-    expand(
-        order,
-        [=](int) {
-            return f64c{-passing, 0};
-        },
-        b);
+    const auto pole = [&](int j) { return f64c{re[order - 1 - j], im[order - 1 - j]}; };
+    const auto zero = [=](int) { return f64c{-passing, 0}; };
+    expand(order, pole, a);
+    expand(order, zero, b);
     const f64 wanted = gain * valueAt(passing, a, order), unscaled = valueAt(passing, b, order);
     for (int k = 0; k <= order; ++k) {
         write(taps + k, b[k] * wanted / unscaled);

@@ -40,7 +40,7 @@ TEST(IIRDesign, AgreesWithTheClosedForm)
     Places places;
     for (bool high : {false, true})
         for (double ripple : {0.0, 0.001, 0.5, 3.0, 29.0})
-            for (double cutoff : {1e-6, 0.01, 0.1, 0.25, 0.33, 0.49, 0.4999})
+            for (double cutoff : {1e-6, 0.01, 0.1, 0.25, 0.33, 0.49, 0.4994, 0.4999})
                 for (int order = 1; order <= 12; ++order) {
                     SCOPED_TRACE(testing::Message() << high << ", " << ripple << ", " << cutoff << ", " << order);
                     Guarded<double> taps(2 * order + 2, places());
@@ -48,7 +48,7 @@ TEST(IIRDesign, AgreesWithTheClosedForm)
                     const auto design = high ? yrksIIRGenHighpass_64f : yrksIIRGenLowpass_64f;
                     ASSERT_EQ(design(cutoff, ripple > 0 ? ripple : NAN, order, taps.data(), family), yrkStsOk);
                     const Values got = taps.values(), wanted = closedForm(high, cutoff, ripple, order);
-                    double tolerance = ripple > 3 ? 4e-10 : 5e-12; // of the binomial coefficient
+                    double tolerance = 2e-12; // of the binomial coefficient
                     for (int k = 0; k <= order; tolerance *= double(order - k) / (k + 1), ++k) {
                         ASSERT_NEAR(got[k], wanted[k], tolerance);
                         ASSERT_NEAR(got[order + 1 + k], wanted[order + 1 + k], tolerance);
