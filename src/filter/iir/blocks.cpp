@@ -42,7 +42,9 @@ public:
     void feedbackRow(T g0, T g1, T g2, T g3)
     {
         if constexpr (std::is_same_v<T, f64c>) {
-            for (T g : {g0, g1, g2, g3}) quad(g);
+            // A group has two outputs, and half of the row stays empty.
+            quad(g0), quad(g1);
+            next += 8;
         } else {
             put(g0, g1, g2, g3);
             if constexpr (isComplex<T>) put(timesI(g0), timesI(g1), timesI(g2), timesI(g3));
@@ -112,42 +114,6 @@ void ownsIIRBuildOrder2Block_32f(Section<f32> taps, f32* block)
     }
 }
 
-// The section block pairs the taps that update neighbours in the delay line.
-template <class T>
-void buildSectionBlock(Section<T> taps, T* block)
-{
-    const T b0 = taps.b0, b1 = taps.b1, b2 = taps.b2, c1 = -taps.a1, c2 = -taps.a2;
-    Writer section(block);
-    if constexpr (std::is_same_v<T, f32>) section.put(b0, b1, b2, T{}, c1, c2, T{}, T{});
-    else if constexpr (std::is_same_v<T, f64>) section.put(b0, b0, b1, b2, c1, c2);
-    else if constexpr (std::is_same_v<T, f32c>)
-        section.put(b0, timesI(b0), b1, b2, timesI(b1), timesI(b2), c1, c2, timesI(c1), timesI(c2));
-    else
-        for (T z : {b0, b1, b2, c1, c2}) section.quad(z);
-}
-
-template <ComplexNumber T>
-void buildSectionBlock(const T* taps, int order, T* block)
-{
-    const auto b = [=](int k) { return k <= order ? taps[k] : T{}; };
-    const auto c = [=](int k) { return k <= order ? -taps[order + k] : T{}; };
-    Writer section(block);
-    if constexpr (std::is_same_v<T, f64c>) {
-        section.quad(b(0));
-        for (int k = 1; k <= order; ++k) {
-            section.quad(b(k));
-            section.quad(c(k));
-        }
-    } else {
-        section.put(b(0).re, b(0).re, -b(0).im, b(0).im);
-        for (int k = 1; k <= order; k += 2) {
-            const T first = b(k), second = b(k + 1);
-            section.put(first.re, first.re, second.re, second.re, -first.im, first.im, -second.im, second.im);
-            section.put(c(k), c(k + 1), timesI(c(k)), timesI(c(k + 1)));
-        }
-    }
-}
-
 } // namespace
 
 template <class T>
@@ -157,18 +123,16 @@ template <class T>
     if (!record.pFbBlock) return;
     if (record.form == arbitraryOrder) {
         record.perSample = !buildLookAhead(record.pTaps, record.order, record.pNumBlock, record.pFbBlock, rule);
-        if constexpr (isComplex<T>) buildSectionBlock(record.pTaps, record.order, record.pSecBlock);
+        // That has settled the margin; the weights of eight outputs now replace those of four.
         if constexpr (std::is_same_v<T, f32>)
             if (hasOrder2Block(record.id, record.order))
                 ownsIIRBuildOrder2Block_32f(sectionOf(record, 0), record.pFbBlock);
         return;
     }
     record.perSample = false;
-    for (int s = 0; s < record.numBq; ++s) {
+    for (int s = 0; s < record.numBq; ++s)
         record.perSample |= !buildLookAhead(record.pTaps + 5 * s, 2, record.pNumBlock + s * B::numerator(2),
                                             record.pFbBlock + s * B::feedback(2), rule);
-        buildSectionBlock(sectionOf(record, s), record.pSecBlock + s * B::section);
-    }
 }
 
 template void buildBlocks(Record<f32>&, LookAhead);

@@ -38,7 +38,7 @@ Record<T> layOutAreas(Kind kind, s64 count, Layout& layout)
     if (cascade) {
         record.pNumBlock = area(count * B::numerator(2));
         record.pFbBlock = area(count * B::feedback(2));
-        record.pSecBlock = area(count * B::section);
+        record.pSecBlock = area(count * (isComplex<T> ? 10 : sizeof(T) == 4 ? 8 : 6));
     } else {
         record.pNumBlock = area(B::numerator(order));
         record.pFbBlock = area(hasOrder2Block(kind.id, record.order) ? order2BlockLength : B::feedback(order));

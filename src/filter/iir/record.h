@@ -29,7 +29,7 @@ struct Record {
     T* pNumBlock;
     T* pFbBlock;
     int numBq;
-    T* pSecBlock;
+    T* pSecBlock; // only keeps its room: single samples are filtered straight from pTaps
     T* pWork;
     T* pConv; // a chunk in the type of the taps
     int isAlloc;
@@ -65,7 +65,6 @@ struct Blocks {
 
     static constexpr s64 numerator(s64 order) { return (order + 1) * tapRow; }
     static constexpr s64 feedback(s64 order) { return (order + tailRows) * feedbackRow; }
-    static constexpr int section = isComplex<T> ? 10 : sizeof(T) == 4 ? 8 : 6;
 };
 
 // One kind resolves eight outputs in a step at order 2, straight from the inputs: rows of eight weights, one for each
