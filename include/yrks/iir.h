@@ -297,7 +297,7 @@ YrkStatus yrksIIRSetDlyLine64f_16s(YrksIIRState64f_16s* pState, const double* pD
 YrkStatus yrksIIRSetDlyLine64fc_16sc(YrksIIRState64fc_16sc* pState, const Yrk64fc* pDlyLine);
 
 /* Filters len samples and advances the delay line, so that the next call continues the signal. Nothing is allocated.
-   The results are the same in place and at any address.
+   The results are the same at any address, and in place: pDst may be pSrc, but must not overlap it otherwise.
 
    Integer outputs are multiplied by 2^-scaleFactor, saturated, and rounded in the processor's current mode; what is not
    a number gives the largest value. The scale factor is held to -127..127, with 64f and 64fc taps to -1023..1023, and
@@ -310,8 +310,8 @@ YrkStatus yrksIIRSetDlyLine64fc_16sc(YrksIIRState64fc_16sc* pState, const Yrk64f
      0.3 to 0.5% of the peak, against 0.02 to 0.1% sample by sample, and high orders lose up to a few hundred times.
      Cascades or 64f taps are the cure.
    - An input that is not finite may turn up to 3 earlier outputs into NaN, up to 7 with 32f of order 2.
-   - A filter with poles so near the unit circle that this could make it unstable, or with poles outside, always runs
-     sample by sample, which takes about three times as long. */
+   - A filter with poles so near the unit circle that this could make it unstable always runs sample by sample, which
+     takes about three times as long. So does one with poles on or outside the circle, unless real and of order 1. */
 YrkStatus yrksIIR_32f(const float* pSrc, float* pDst, int len, YrksIIRState_32f* pState);
 YrkStatus yrksIIR_32f_I(float* pSrcDst, int len, YrksIIRState_32f* pState);
 YrkStatus yrksIIR_32fc(const Yrk32fc* pSrc, Yrk32fc* pDst, int len, YrksIIRState_32fc* pState);

@@ -179,6 +179,10 @@ TEST(IIRDirect, EachFormHasItsOrderOfTests)
     }
     EXPECT_EQ(block(cascade, &x, &y, 1, secondBad, 2, d), yrkStsBadTapScale);
     EXPECT_EQ(block(cascade, &x, &y, 1, good, INT32_MAX, d), yrkStsBadFilterOrder);
+    // Of these taps only the exponent is read.
+    const int tooHigh = 50'000'000;
+    const std::unique_ptr<int16_t, void (*)(void*)> many((int16_t*)std::calloc(tooHigh + 2, 2), std::free);
+    EXPECT_EQ(block(arbitraryOrder, &x, &y, 1, many.get(), tooHigh, d), yrkStsBadFilterOrder);
     EXPECT_EQ(yrksIIROne_Direct_16s_I(nullptr, good, 0, d), yrkStsNullPointer);
     EXPECT_EQ(yrksIIROne_BiQuadDirect_16s_I(nullptr, good, 0, d), yrkStsNullPointer);
     EXPECT_EQ(y, 7);

@@ -78,6 +78,22 @@ TEST(IIRDirectFormI, DoublesContinueFromTheirHistoryAlsoWithNewTaps)
     }
 }
 
+// Two terms of 2^60 cancel, and swallow what was added to one of them before.
+TEST(IIRDirectFormI, ShortCallsOfDoublesAddInAFixedOrder)
+{
+    const auto outputs = [](std::vector<double> taps, std::vector<int32_t> history, std::vector<int32_t> x) {
+        YrksIIRState64f_32s* state;
+        EXPECT_EQ(yrksIIRInitAlloc64f_BiQuad_DF1_32s(&state, taps.data(), 1, history.data()), yrkStsOk);
+        EXPECT_EQ(yrksIIR64f_32s_ISfs(x.data(), x.size(), state, 0), yrkStsOk);
+        EXPECT_EQ(yrksIIRFree64f_32s(state), yrkStsOk);
+        return x;
+    };
+    // From the history: ((b2 x2 + b1 x1) - a2 y2) - a1 y1 keeps the 2 and loses the 1.
+    EXPECT_EQ(outputs({1, 1, 0x1p60, 1, -2, 0x1p60}, {1, 1, 1, 1}, {0}), std::vector{2});
+    // From sample to sample: (b1 x + d1) - a1 y loses b1 x, which the other cascades of doubles keep.
+    EXPECT_EQ(outputs({1, 1, 0x1p60, 1, 0x1p59, 0}, {0, 1, 0, 0}, {1, 0}), (std::vector{2, 0}));
+}
+
 TEST(IIRDirectFormI, TheHistoryOfDoublesLeavesRoundedAndSaturated)
 {
     const double taps[] = {2.5, 0, 0, 1, 0, 0}, withoutB0[] = {0, 1, 0, 1, 0, 0};
