@@ -9,8 +9,8 @@ extern "C" {
 #endif
 #pragma GCC visibility push(default)
 
-/* y[n] = x[n] - val * x[n - 1] in place, in single precision. Nothing is carried over: every call starts from x[-1] =
-   0. 16s is rounded as the processor is set to (to nearest, ties to even, unless the caller changed that) and
+/* y[n] = x[n] - val * x[n - 1] in place, in single precision. Nothing is carried over: every call starts from
+   x[-1] = 0. 16s is rounded as the processor is set to (to nearest, ties to even, unless the caller changed that) and
    saturated. */
 YrkStatus yrksPreemphasize_32f(float* pSrcDst, int len, float val);
 YrkStatus yrksPreemphasize_16s(int16_t* pSrcDst, int len, float val);

@@ -15,16 +15,19 @@ extern "C" {
 
 /* pDst[n] = magn cos(2 pi rFreq n + phase); complex forms have the sine as their imaginary part. *pPhase is the phase
    of the first sample, and becomes that of the sample behind the last, so that the next call goes on with the tone. The
-   amplitude holds over any number of calls; a float phase was seen 8e-3 radians off after 10^8 samples in calls of
-   1,000, a double one 6e-9.
+   amplitude holds over any number of calls; a float phase was seen 9e-3 radians off after 10^8 samples in calls of
+   1,000, a double one 5e-8.
 
    Tested in this order: pPhase; magn > 0 (yrkStsBadToneMagn); 0 <= rFreq < 0.5, or < 1 for complex forms
    (yrkStsBadToneFreq); 0 <= phase < 2 pi (yrkStsBadTonePhase); pDst; len.
 
-   Samples come from a recurrence in double precision, within 1e-7 of magn at any length; 16-bit ones are truncated.
+   Samples come from a recurrence in double precision; 16-bit ones are truncated. It is up to 4e-7 of magn off, at
+   frequencies next to a multiple of 1/4 and a len near 65,536; the rounding of the angle adds about 1e-15 len.
+
    With yrkHintFast the recurrence runs in wider lanes, of single precision but for 64f and 64fc. Single precision is up
-   to 2e-3 of magn off at frequencies close to a multiple of 1/16, at any length, and 16-bit samples are rounded but for
-   the first few of every 1,024. */
+   to 1e-3 of magn off at frequencies close to a multiple of 1/16, and for complex forms 4e-3 close to one of 1/8; from
+   0.005 away on it is within 1e-4. 16-bit samples are rounded but for the first few of every 1,024. 64f and 64fc lose
+   accuracy with the length at such frequencies: up to 2e-12 len of magn. */
 YrkStatus yrksTone_Direct_16s(int16_t* pDst, int len, int16_t magn, float rFreq, float* pPhase, YrkAccuracyHint hint);
 YrkStatus yrksTone_Direct_32f(float* pDst, int len, float magn, float rFreq, float* pPhase, YrkAccuracyHint hint);
 YrkStatus yrksTone_Direct_64f(double* pDst, int len, double magn, double rFreq, double* pPhase, YrkAccuracyHint hint);
@@ -107,7 +110,7 @@ YrkStatus yrksVectorRamp_32f(float* pDst, int len, float offset, float slope);
 YrkStatus yrksVectorRamp_64f(double* pDst, int len, float offset, float slope);
 
 /* The same line as running sums in the precision of the parameters. Their last bits depend on the address of pDst
-   modulo 16, and they drift: 16s by up to 4 units at 65,536 elements. Longer vectors with float parameters are computed
+   modulo 16, and they drift: 16s by about 4 units at 65,536 elements. Longer vectors with float parameters are computed
    element by element in double precision, and don't drift.
 
    Integers are saturated, and rounded as the processor is set to (to nearest, ties to even, unless the caller changed

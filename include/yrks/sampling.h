@@ -14,7 +14,7 @@ extern "C" {
 #pragma GCC visibility push(default)
 
 /* pDst[k] = pSrc[*pPhase + k * factor] as far as pSrc reaches: len / factor elements rounded up at most, and maybe
- *none. pPhase becomes the phase of the next block, so that a signal may be cut anywhere. */
+   none. *pPhase becomes the phase of the next block, so that a signal may be cut anywhere. */
 YrkStatus yrksSampleDown_16s(const int16_t* pSrc, int len, int16_t* pDst, int* pDstLen, int factor, int* pPhase);
 YrkStatus yrksSampleDown_16sc(const Yrk16sc* pSrc, int len, Yrk16sc* pDst, int* pDstLen, int factor, int* pPhase);
 YrkStatus yrksSampleDown_32f(const float* pSrc, int len, float* pDst, int* pDstLen, int factor, int* pPhase);

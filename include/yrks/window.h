@@ -21,8 +21,8 @@ extern "C" {
 
 /* w(n) = 2 n / (len - 1) up to the middle. A len of 3 writes +0 to the ends.
 
-   The weights are running sums. In single precision they are up to 3e-6 off at 1,024 elements and 2e-4 at 65,536, which
-   is 8 units of a 16-bit result; longer windows take products, and don't drift. */
+   The weights are running sums. In single precision they are up to 4e-6 off at 1,024 elements and 2.5e-4 at 65,536,
+   which is 8 units of a 16-bit result; longer windows take products, and don't drift. */
 YrkStatus yrksWinBartlett_16s(const int16_t* pSrc, int16_t* pDst, int len);
 YrkStatus yrksWinBartlett_16s_I(int16_t* pSrcDst, int len);
 YrkStatus yrksWinBartlett_16sc(const Yrk16sc* pSrc, Yrk16sc* pDst, int len);
@@ -36,8 +36,9 @@ YrkStatus yrksWinBartlett_64f_I(double* pSrcDst, int len);
 YrkStatus yrksWinBartlett_64fc(const Yrk64fc* pSrc, Yrk64fc* pDst, int len);
 YrkStatus yrksWinBartlett_64fc_I(Yrk64fc* pSrcDst, int len);
 
-/* The next windows are made of c(n) = cos(2 pi n / (len - 1)), which comes from a recurrence. Its error stays below
-   1e-8 at any length (2e-12 at 1,024), but for the 16-bit forms, whose results are up to 2 units off. */
+/* The next windows are made of c(n) = cos(2 pi n / (len - 1)), which comes from a recurrence. Its error is 3e-12 at
+   1,024 elements and about 1e-8 at the most, near 65,536. Weights in single precision add their own rounding, up to
+   1e-7 with Blackman's standard alpha, and 16-bit results are up to 2 units off. */
 
 /* w(n) = 0.54 - 0.46 c(n). */
 YrkStatus yrksWinHamming_16s(const int16_t* pSrc, int16_t* pDst, int len);
@@ -124,10 +125,11 @@ YrkStatus yrksWinBlackmanQ15_16s_ISfs(int16_t* pSrcDst, int len, int alphaQ15, i
 
    Any len from 1 on will do. A beta above 308, or above 38 for 32f and 32fc, gives yrkStsKaiserOverflow.
 
-   I0 is a polynomial fit. The weights of 64f and 64fc are good to 1.3e-5 only, which is less than the others. The other
-   forms may multiply the middle element by its computed weight, which is 1 to single precision. They may also compute
-   the innermost pair in double precision, and round it half away from zero: for complex elements that can depend on
-   whether pSrc is pDst. */
+   I0 is a polynomial fit. The weights of 64f and 64fc are up to 1.6e-5 off, which is worse than those of 32f and 32fc:
+   1.5e-6 up to a beta of 12, and 6e-6 beyond. 16-bit results are up to 1 unit off. All forms but 64f and 64fc may
+   multiply the middle element by its computed weight, which is 1 to that accuracy. They may also compute the innermost
+   pair in double precision, and round it half away from zero: for complex elements that can depend on whether pSrc is
+   pDst. */
 YrkStatus yrksWinKaiser_16s(const int16_t* pSrc, int16_t* pDst, int len, float alpha);
 YrkStatus yrksWinKaiser_16s_I(int16_t* pSrcDst, int len, float alpha);
 YrkStatus yrksWinKaiser_16sc(const Yrk16sc* pSrc, Yrk16sc* pDst, int len, float alpha);
