@@ -13,7 +13,11 @@ void expectPreemphasis(YrkStatus (*preemphasize)(T*, int, float))
                 Guarded<T> y(x, nextPlace());
                 const Under mode(control);
                 std::vector<T> expected;
-                for (int n = 0; n < len; ++n) expected.push_back(inCurrentMode<T>(x[n] - val * (n > 0 ? x[n - 1] : 0)));
+                for (int n = 0; n < len; ++n) {
+                    // By itself: within the difference clang negates a factor, and so rounds the other way.
+                    const float product = val * (n > 0 ? x[n - 1] : 0);
+                    expected.push_back(inCurrentMode<T>(x[n] - product));
+                }
                 ASSERT_EQ(preemphasize(y.data(), len, val), yrkStsOk);
                 ASSERT_TRUE(y.intact());
                 ASSERT_TRUE(identical(y.values(), expected));
