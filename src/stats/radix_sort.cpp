@@ -180,8 +180,11 @@ private:
     std::ptrdiff_t len;
 };
 
-// Below this the counters cost more than comparing does.
-constexpr int radixFrom = 2048;
+// Below this the counters cost more than comparing does. Floats are compared in registers twice as wide.
+template <class T>
+constexpr int radixFrom = std::is_integral_v<T> ? 4096
+                          : sizeof(T) == 4      ? 16384
+                                                : 65536;
 // Every pass waits for both threads, which fetch each other's keys.
 constexpr int forkFrom = 1 << 19;
 
@@ -212,7 +215,7 @@ YrkStatus radixSort(SortDirection direction, T* keys, T* buffer, int len)
     const YrkStatus status = checkVectors(len, keys, buffer);
     if (status != yrkStsOk) return status;
     if constexpr (sizeof(T) == 1) quicksort(keys, len, direction);
-    else if (len >= radixFrom || !sortedByComparing(keys, len, direction))
+    else if (len >= radixFrom<T> || !sortedByComparing(keys, len, direction))
         RadixSort(keys, buffer, len, direction).run(sizeof(T) >= 4 && len >= forkFrom && availableThreads() > 1);
     return yrkStsOk;
 }
@@ -220,12 +223,11 @@ YrkStatus radixSort(SortDirection direction, T* keys, T* buffer, int len)
 // --- Indices ---------------------------------------------------------------------------------------------------------
 
 // A few keys go where as many are before them, which takes less than to clear the counters.
-constexpr int fewKeys = 48;
+template <class T>
+constexpr int fewKeys = sizeof(T) < 4 ? 16 * sizeof(T) : 96;
 
-void listByRank(auto ordinal, int* indices, int len)
+[[gnu::noinline]] void listByRank(const s32* ordinals, int* indices, int len)
 {
-    s32 ordinals[fewKeys];
-    for (int i = 0; i < len; ++i) ordinals[i] = ordinal(i) ^ 0x80000000;
     for (int i = 0; i < len; ++i) {
         int rank = 0;
         for (int j = 0; j < len; ++j) rank += (ordinals[j] < ordinals[i]) | ((ordinals[j] == ordinals[i]) & (j < i));
@@ -244,8 +246,10 @@ YrkStatus radixSortIndex(SortDirection direction, const T* src, int stride, int*
     const auto key = [=](std::ptrdiff_t i) {
         return read((const typename Digits<T>::Word*)((const char*)src + i * stride));
     };
-    if (len <= fewKeys) {
-        listByRank([=](int i) { return digits.ordinal(key(i)); }, indices, len);
+    if (len <= fewKeys<T>) {
+        s32 ordinals[fewKeys<T>];
+        for (int i = 0; i < len; ++i) ordinals[i] = digits.ordinal(key(i)) ^ 0x80000000;
+        listByRank(ordinals, indices, len);
         return yrkStsOk;
     }
     Histogram<T> histogram;

@@ -40,7 +40,7 @@ void forAllKeys(bool withNaN, std::function<void(const Vector<T>&)> check)
         else std::erase_if(special, [](T x) { return x != x; });
     }
     Vector<int> all = lengths;
-    all.insert(all.end(), {48, 49, 128, 129, 257, 512, 513, 5003});
+    all.insert(all.end(), {96, 97, 128, 129, 257, 600, 601, 5003});
     for (int len : all) {
         const std::function<T(int)> shapes[] = {[&](int) { return randomVector<T>(1)[0]; },
                                                 [&](int) { return special[random() % special.size()]; },
