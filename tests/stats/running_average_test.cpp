@@ -101,6 +101,25 @@ TEST(RunningAverage, RoundsBlockByBlock)
     }
 }
 
+// Beyond -180 and 181 blocks of four begin with the first sample at any address. Again only rounding moves the state.
+TEST(RunningAverage, RoundsLargeWeightsInBlocksOfFour)
+{
+    for (int alpha : {-32767, -20011, -1001, -181, 182, 701, 5001, 15013, 30001}) {
+        const double a = alpha, a2 = a * a, c0 = 1 - a, c1 = c0 * a, c2 = a * c1, c3 = a * c2;
+        for (int len = 1; len < 9; ++len) {
+            for (int16_t u : randomVector<int16_t>(16)) {
+                double y = u;
+                for (int i = 0; i < len / 4; ++i) y = (((y * (a2 * a2) + c3 * u) + c0 * u) + c2 * u) + c1 * u;
+                if (len & 2) y = (y * a2 + c1 * u) + c0 * u;
+                if (len & 1) y = c0 * u + a * y;
+                ASSERT_EQ(updated(yrksUpdateLinear_16s32s_I, u, Vector<int16_t>(len, u), u & 15, 0, alpha, len % 3),
+                          std::clamp<double>(y, INT32_MIN, INT32_MAX))
+                    << len << " times " << u << ", weight " << alpha;
+            }
+        }
+    }
+}
+
 TEST(RunningAverage, EndsAtTheLimitsOfItsRoutine)
 {
     const Update linear = yrksUpdateLinear_16s32s_I, power = yrksUpdatePower_16s32s_I;
@@ -111,6 +130,9 @@ TEST(RunningAverage, EndsAtTheLimitsOfItsRoutine)
         EXPECT_EQ(updated(linear, 1, silence, 0, 0, alpha, yrkHintFast), INT32_MAX);
         EXPECT_EQ(updated(linear, -1, silence, 0, 0, alpha, yrkHintFast), INT32_MIN);
     }
+    // An infinite state keeps its sign, or changes it with every sample.
+    EXPECT_EQ(updated(linear, 1, Vector<int16_t>(200), 0, 0, -32768, yrkHintDefault), INT32_MAX);
+    EXPECT_EQ(updated(linear, 1, Vector<int16_t>(201), 0, 0, -32768, yrkHintDefault), INT32_MIN);
     // The state and the terms overflow to opposite infinities.
     EXPECT_EQ(updated(power, 1 << 30, Vector<int16_t>(8, 30000), 0, 0, 30000, yrkHintFast), 2147483520);
 
