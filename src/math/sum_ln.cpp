@@ -12,7 +12,8 @@ namespace {
 
 using V = Vec<f64>;
 
-constexpr int atOnce = 16;
+template <class T>
+constexpr int atOnce = std::is_same_v<T, f64> ? 16 : 32;
 
 // So many mantissas from 1 to 2 have a product that is finite.
 constexpr std::ptrdiff_t blockLength = 512;
@@ -36,11 +37,14 @@ struct Products {
         if constexpr (std::is_same_v<T, f64>) {
             unrolled<0, 3>([&](int i) { multiply(load<V>(src + 4 * i)); });
         } else {
-            // Doubles have the range for a product of four. Negative elements count as 0, or two would pass for
-            // positive.
-            const auto x = atLeast(convert<f32>(load<Lanes<T, atOnce>>(src)), 0);
-            const Halves pairs = convert<f64>(x.lo) * convert<f64>(x.hi);
-            multiply(pairs.lo * pairs.hi);
+            // Doubles have the range for a product of any four floats, and of eight normal ones. Negative elements
+            // count as 0, or two would pass for positive.
+            const auto ofFour = [](const T* first) {
+                const auto x = atLeast(convert<f32>(load<Lanes<T, 16>>(first)), 0);
+                const Halves pairs = convert<f64>(x.lo) * convert<f64>(x.hi);
+                return pairs.lo * pairs.hi;
+            };
+            multiply(ofFour(src) * ofFour(src + 16));
         }
     }
 };
@@ -54,10 +58,10 @@ public:
     {
         Products lanes;
         std::ptrdiff_t i = 0;
-        for (; i + atOnce <= n; i += atOnce) lanes.multiplyByElements(src + i);
+        for (; i + atOnce<T> <= n; i += atOnce<T>) lanes.multiplyByElements(src + i);
         if (i < n) {
-            T last[atOnce];
-            std::fill_n(last, atOnce, T(1));
+            T last[atOnce<T>];
+            std::fill_n(last, atOnce<T>, T(1));
             std::memcpy(last, src + i, (n - i) * sizeof(T));
             lanes.multiplyByElements(last);
         }
