@@ -64,15 +64,17 @@ auto fromCrossProducts(V sums)
 f32 ownsDotProd_32f(std::ptrdiff_t len, const f32* a, const f32* b)
 {
     auto terms = products<f32>(len, a, b);
-    if (len < 16 || past(4, a) || past(4, b)) {
+    if (len < 16 || past(4, a) || past(4, b)) [[unlikely]] {
         Lanes<f32, 2> sums{};
         terms.addBlocks<2>(sums);
-        if (terms.left()) sums[len < 16] += terms.take<1>();
-        return sumOfLanes(sums);
+        if (!terms.left()) return sumOfLanes(sums);
+        const f32 last = terms.take<1>();
+        return len < 16 ? sums[0] + (sums[1] + last) : (sums[0] + last) + sums[1];
     }
     Lanes<f32, 16> sums{};
-    if (past(16, a) && past(16, b)) terms.addSingly(sums, (16 - past(16, b)) / 4);
-    if (past(16, a) == past(16, b)) {
+    if (past(16, a) && past(16, b)) [[unlikely]]
+        terms.addSingly(sums, (16 - past(16, b)) / 4);
+    if (past(16, a) == past(16, b)) [[likely]] {
         terms.addBlocks<16>(sums);
     } else {
         terms.addOnce<4>(sums);

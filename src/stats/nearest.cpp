@@ -20,11 +20,10 @@ template <int N>
     for (u32 span = last; span > 1; span -= span / 2) {
         unrolled<0, N - 1>([&](int k) {
             const u32 middle = (low[k] + high[k]) / 2;
-            // The compiler would branch.
-            asm("cmpl %[entry], %[value]; cmovl %[middle], %[high]; cmovge %[middle], %[low]"
-                : [low] "+&r"(low[k]), [high] "+&r"(high[k])
-                : [value] "rm"(value[k]), [entry] "r"(entry(middle)), [middle] "r"(middle)
-                : "cc");
+            // With a mask, since a compiler may turn a choice into a branch.
+            const u32 below = (value[k] - entry(middle)) >> 31;
+            high[k] ^= (high[k] ^ middle) & below;
+            low[k] = middle ^ ((middle ^ low[k]) & below);
         });
     }
     unrolled<0, N - 1>([&](int k) {

@@ -67,8 +67,7 @@ constexpr auto absolute = []<class V>(V x) {
 };
 constexpr auto root = []<class V>(V x) {
     if constexpr (std::is_integral_v<V> || std::is_floating_point_v<V>) return std::sqrt(x);
-    else if constexpr (std::is_same_v<V, Vec<f32>>) return (V)_mm256_sqrt_ps(x);
-    else return (V)_mm256_sqrt_pd(x);
+    else return squareRoot(x);
 };
 
 template <class T>
