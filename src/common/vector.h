@@ -10,3 +10,4 @@
 #include "vector/lanes.h"
 #include "vector/memory.h"
 #include "vector/order.h"
+#include "vector/rounding.h"

@@ -43,20 +43,6 @@ struct PlainOutput {
     }
 };
 
-// Lanes of 32 bits, clamped to 16 where the result has no more.
-template <class To, class V>
-auto narrowedTo(V v)
-{
-    if constexpr (std::is_same_v<To, s32>) {
-        return v;
-    } else if constexpr (inHalves<V>) {
-        return saturate<To>(v);
-    } else {
-        const Vec<To> twice = saturate<To>(Halves{v, v});
-        return __builtin_shufflevector(twice, twice, 0, 1, 2, 3);
-    }
-}
-
 enum class Rounding {
     callers, // as the processor is set; a sum that is no number gives the largest result
     halfAway // to nearest, halves away from zero; a sum that is no number gives 0
@@ -80,17 +66,16 @@ struct RoundedOutput {
     template <class V>
     auto operator()(V sums) const
     {
-        return narrowedTo<To>(piecewise([this](Vec<Sum> v) { return whole(v * first * second); }, sums));
+        return narrowed<To>(piecewise([this](Vec<Sum> v) { return whole(v * first * second); }, sums));
     }
 
 private:
     static auto whole(Vec<Sum> v)
     {
         using V = Vec<Sum>;
-        using Range = std::numeric_limits<To>;
         static_assert(sizeof(To) < sizeof(Sum), "the ends of the range have to be exact");
         if constexpr (rounding == Rounding::halfAway) v = keepBits(v, (V)(v == v));
-        v = maximum(minimum(v, broadcast<V>(Range::max())), broadcast<V>(Range::min()));
+        v = withinRangeOf<To>(v);
         if constexpr (rounding == Rounding::callers) return round(v);
         // Adding a half to a float would round; twice its fraction is exact, and reaches 1 where it should.
         else if constexpr (sizeof(Sum) == 4) return truncate(wholePart(v + v) - wholePart(v));
@@ -118,7 +103,7 @@ public:
     template <class Use>
     auto chosen(Use use) const
     {
-        const auto by = [=](auto f) { return use([=](auto sums) { return narrowedTo<s16>(piecewise(f, sums)); }); };
+        const auto by = [=](auto f) { return use([=](auto sums) { return narrowed<s16>(piecewise(f, sums)); }); };
         if (shift >= 0)
             return by([n = _mm_cvtsi32_si128(shift)](Vec<s32> v) { return (Vec<s32>)_mm_sll_epi32((__m128i)v, n); });
         if (mode == yrkRoundNearestEven) return by(RoundedShift<s32, true>(-shift));

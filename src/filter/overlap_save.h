@@ -4,7 +4,7 @@
 
 #include "common/parallel.h"
 #include "common/record.h"
-#include "transform/fft/fft.h"
+#include "transform/fft/convolution.h"
 
 namespace yrk {
 
@@ -13,10 +13,6 @@ namespace yrk {
 // yrkScaleNone to yrkScaleInvByN. Work buffers, here and below, are of the size that the FFT tells, at any address.
 template <class T>
 void makeTapsSpectrum(const FFTRecord<Part<T>>& fft, T* taps, std::ptrdiff_t tapCount, u8* work);
-
-// The cyclic convolution of a block with the taps of a spectrum; dst may be src.
-template <class T>
-void cyclicConvolution(const FFTRecord<Part<T>>& fft, const T* spectrum, const T* src, T* dst, u8* work);
 
 template <class T>
 struct OverlapSave {

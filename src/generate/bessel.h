@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "samples.h"
+#include "math/side_by_side.h"
 
 namespace yrk::generate {
 
@@ -31,16 +31,6 @@ inline constexpr BesselFit<8, 13> fineFitForGain{
     {0.3989422809, 0.0124667783, 0.0017623668, 0.00026, 0.0022585672, -0.0128314822, 0.0495811118, -0.1209940805,
      0.1895476618, -0.1867783276, 0.1113315511, -0.0366694767, 0.0051246015}};
 
-// The polynomial with coefficients c, from the constant one up, in precision P.
-template <class P, class V, int N>
-V horner(V x, const f64 (&c)[N])
-{
-    V sum = x * P(c[N - 1]) + P(c[N - 2]);
-#pragma GCC unroll 16
-    for (int i = N - 3; i >= 0; --i) sum = sum * x + P(c[i]);
-    return sum;
-}
-
 // e^x / sqrt(x), for x from 1 to where e^x overflows. e^x = 2^k e^r with r = x - k ln 2, and e^r is a quotient of
 // polynomials (E + O) / (E - O) with even and odd powers, whose division takes the root along.
 inline f64 envelope(f64 x) { return std::exp(x) / std::sqrt(x); }
@@ -48,28 +38,25 @@ inline Vec<f32> envelope(Vec<f32> x)
 {
     const Vec<f32> k = roundEven(x * 1.44269502f), r = x - 0.693359375f * k + 0.000212194442f * k;
     const Vec<f32> even = 120 + 12 * (r * r), odd = r * (60 + r * r);
-    const auto power = (Vec<f32>)_mm256_cvttps_epi32((k + 127) * 0x1p23f);
-    return (even + odd) / ((even - odd) * squareRoot(x)) * power;
+    return (even + odd) / ((even - odd) * squareRoot(x)) * twoToThe(k);
 }
 inline Vec<f64> envelope(Vec<f64> x)
 {
     const Vec<f64> k = roundEven(x * 1.4426950408889634), r = x - 0.6931471803691238 * k - 1.9082149292705877e-10 * k;
-    const Vec<f64> even = horner<f64>(r * r, {665280, 75600, 840, 1}),
-                   odd = r * horner<f64>(r * r, {332640, 10080, 42});
-    const Halves upperWords = interleaved(Vec<s32>{}, truncate((k + 1023) * 0x1p20));
-    return (even + odd) / ((even - odd) * squareRoot(x)) * (Vec<f64>)joined(upperWords);
+    const Vec<f64> even = polynomial(r * r, {665280, 75600, 840, 1}), odd = r * polynomial(r * r, {332640, 10080, 42});
+    return (even + odd) / ((even - odd) * squareRoot(x)) * twoToThe(k);
 }
 
 template <const auto& fit, class P, class V>
 V besselNear(V x)
 {
     const V t = x * P(1 / fit.split);
-    return horner<P>(t * t, fit.near);
+    return polynomial(t * t, fit.near);
 }
 template <const auto& fit, class P, class V>
 V besselFar(V x)
 {
-    return envelope(x) * horner<P>(P(fit.split) / x, fit.far);
+    return envelope(x) * polynomial(P(fit.split) / x, fit.far);
 }
 
 template <const auto& fit>

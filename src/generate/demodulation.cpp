@@ -1,10 +1,10 @@
 // Frequency demodulation: the angle of a + i b, which is a sample times the conjugate of the one before.
 #include "yrks/conditioning.h"
 
-#include "samples.h"
+#include "common/elementwise.h"
+#include "math/side_by_side.h"
 
 using namespace yrk;
-using namespace yrk::generate;
 
 namespace {
 
@@ -17,7 +17,9 @@ struct Folded {
 };
 
 Vec<f32> asMask(Halves<Vec<s32>> v) { return (Vec<f32>)joined(v); }
-Vec<f32> choose(Vec<f32> mask, Vec<f32> a, Vec<f32> b) { return setBits(keepBits(a, mask), clearBits(b, mask)); }
+
+// With masks that come from memory, g++ would do the blend of choose() lane by lane.
+Vec<f32> bitwiseChoice(Vec<f32> mask, Vec<f32> a, Vec<f32> b) { return setBits(keepBits(a, mask), clearBits(b, mask)); }
 
 Folded fold(Vec<s16> re, Vec<s16> im, Vec<s16> reBefore, Vec<s16> imBefore)
 {
@@ -40,16 +42,16 @@ Folded fold(Vec<s16> re, Vec<s16> im, Vec<s16> reBefore, Vec<s16> imBefore)
 Vec<f32> arctangent(Vec<f32> t)
 {
     const Vec<f32> s = t * t;
-    return (((0.008561189f * s + 0.28050455f) * s + 1.120234f) * s + 1) * t /
-           (((0.04901759f * s + 0.565031f) * s + 1.4535671f) * s + 1);
+    return polynomial(s, {1.0f, 1.120234f, 0.28050455f, 0.008561189f}) * t /
+           polynomial(s, {1.0f, 1.4535671f, 0.565031f, 0.04901759f});
 }
 
 // In units of pi / 32768, halves away from zero.
 Vec<s16> unfold(const Folded& f)
 {
     Vec<f32> angle = arctangent(f.tangent);
-    angle = choose(f.swapped, 1.5707964f - angle, angle);
-    angle = choose(f.left, 3.1415927f - angle, angle);
+    angle = bitwiseChoice(f.swapped, 1.5707964f - angle, angle);
+    angle = bitwiseChoice(f.left, 3.1415927f - angle, angle);
     const Vec<f32> sign = keepBits(f.below, broadcast<Vec<f32>>(-0.0f));
     return saturate<s16>(truncate(10430.378f * flipBits(angle, sign) + flipBits(broadcast<Vec<f32>>(0.5f), sign)));
 }

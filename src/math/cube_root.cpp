@@ -45,7 +45,7 @@ auto cubeRoot_32s16s(int scaleFactor)
     const f32 factor = scaleFactor > 126 ? 0 : powerOfTwo_32f(-std::max(scaleFactor, -16));
     return kernel([=](auto elements) {
         const auto x = convert<f32>(elements), a = magnitude(x);
-        return toIntegers<s16>(timesSignOf(x, where(a > 0.0f, cubeRoot(atLeast(a, 1)) * factor)));
+        return roundedTo<s16>(timesSignOf(x, where(a > 0.0f, cubeRoot(atLeast(a, 1)) * factor)));
     });
 }
 

@@ -66,7 +66,7 @@ YrkStatus lnOfIntegers(Finish finish, int len, D* dst, const S* src)
             noteFirstSpecial(status, x);
             y = choose(x < T(1), INT32_MIN, y);
         }
-        if constexpr (sizeof(T) == 4) return toIntegers<D>(y);
+        if constexpr (sizeof(T) == 4) return roundedTo<D>(y);
         else return saturate<D>(y);
     };
     constexpr int wide = sizeof(T) == 4 ? 32 : 8;

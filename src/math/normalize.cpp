@@ -29,7 +29,7 @@ YrkStatus normalize_16s(const T* src, T* dst, int len, T vSub, int vDiv, int sca
         const f32 reciprocal = 1 / f32(vDiv),
                   factor = scaleFactor > 126 ? 0 : powerOfTwo_32f(-std::max(scaleFactor, -48));
         const auto rule = [=](Vec<s16> x, Vec<s16> offset) {
-            return toIntegers<s16>(convert<f32>(exactDifference(x, offset)) * reciprocal * factor);
+            return roundedTo<s16>(convert<f32>(exactDifference(x, offset)) * reciprocal * factor);
         };
         return elementwise(rule, len, dst, src, constant(vSub));
     })();

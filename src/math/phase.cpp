@@ -97,9 +97,9 @@ constexpr auto integerPhases(int scaleFactor)
 {
     return [=](std::ptrdiff_t n, D* dst, auto src) {
         if (scaleFactor == 0)
-            return kernelOf<8>([](auto z) { return toIntegers<D>(pseudoAngle(partsAs<f32>(z))); })(n, dst, src);
+            return kernelOf<8>([](auto z) { return roundedTo<D>(pseudoAngle(partsAs<f32>(z))); })(n, dst, src);
         const f32 factor = scaleFactor > 2 ? 0 : powerOfTwo_32f(-scaleFactor);
-        return kernelOf<8, 32>([=](auto z) { return toIntegers<D>(phaseOfIntegers<f32>(z) * factor); })(n, dst, src);
+        return kernelOf<8, 32>([=](auto z) { return roundedTo<D>(phaseOfIntegers<f32>(z) * factor); })(n, dst, src);
     };
 }
 

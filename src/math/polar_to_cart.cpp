@@ -64,7 +64,7 @@ YrkStatus toCartFixed(const S* magn, const S* phase, int fixedPoint, D* dst, int
         return refuse(yrkStsBadLength, len, dst, magn, phase);
     const auto rule = [unit = powerOfTwo<T>(-fixedPoint)](auto m, auto q) {
         const auto [re, im] = fromPolar(convert<T>(m), convert<T>(q) * unit);
-        return Complex{toIntegers<S>(re), toIntegers<S>(im)};
+        return Complex{roundedTo<S>(re), roundedTo<S>(im)};
     };
     return checked(kernelOf<registerLanes<S>, 2 * registerLanes<S>>(rule), len, dst, magn, phase);
 }
@@ -76,10 +76,9 @@ YrkStatus yrksPolarToCart_16sc_Sfs(const s16* magn, const s16* phase, s16c* dst,
 {
     const f64 magnUnit = powerOfTwo_64f(-std::clamp(magnSf, -31, 31));
     const f64 phaseUnit = powerOfTwo_64f(-std::clamp(phaseSf, -31, 31));
-    const auto rounded = [](f64 x) { return s16(std::clamp<f64>(x + std::copysign(0.5, x), INT16_MIN, INT16_MAX)); };
     const auto rule = [=](s16 m, s16 q) {
         const f64 length = m * magnUnit, p = q * phaseUnit;
-        return s16c{rounded(length * std::cos(p)), rounded(length * std::sin(p))};
+        return s16c{halfAwayTo<s16>(length * std::cos(p)), halfAwayTo<s16>(length * std::sin(p))};
     };
     return inNearest([=] { return oneByOne(rule, len, dst, magn, phase); });
 }

@@ -147,13 +147,14 @@ Halves<H> roundEven(Halves<H> v)
     return {roundEven(v.lo), roundEven(v.hi)};
 }
 
-// c[0] + c[1] x + c[2] x^2 + ..., by Horner's rule.
-template <class V, int N>
-V polynomial(V x, const Element<V> (&c)[N])
+// c[0] + c[1] x + c[2] x^2 + ..., by Horner's rule and in the precision of x, which may be a single double.
+template <class V, class C, int N>
+V polynomial(V x, const C (&c)[N])
 {
-    V sum = x * c[N - 1] + c[N - 2];
+    using T = Element<std::conditional_t<Single<V>, Vec<f64>, V>>;
+    V sum = x * T(c[N - 1]) + T(c[N - 2]);
 #pragma GCC unroll 16
-    for (int i = N - 3; i >= 0; --i) sum = sum * x + c[i];
+    for (int i = N - 3; i >= 0; --i) sum = sum * x + T(c[i]);
     return sum;
 }
 
@@ -167,13 +168,6 @@ V polynomialInPairs(V x, const Element<V> (&c)[N])
 #pragma GCC unroll 8
     for (int i = N - 4; i >= 0; i -= 2) sum = sum * square + (x * c[i + 1] + c[i]);
     return sum;
-}
-
-// Whole numbers of type T in the caller's rounding, saturated; from floats they end at 2^31 - 128.
-template <class T>
-auto toIntegers(auto v)
-{
-    return piecewise([](auto x) { return saturate<T>(round(within_32s(x))); }, v);
 }
 
 // A function that has a plain formula for ordinary elements, and a careful one for registers with others among them.

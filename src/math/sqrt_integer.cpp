@@ -110,8 +110,8 @@ YrkStatus roots_16sc(const s16c* src, s16c* dst, int len, int scaleFactor)
     const auto rule = [factor = powerOfTwo_64f(-2 * std::max(scaleFactor, -24) - 1)](Eight z) {
         const auto [re, im] = unpacked(z);
         const auto length = squareRoot(magnitude(convert<f64>(sumOfSquares_16s(z)))), x = convert<f64>(re);
-        return withSignOf(im, toIntegers<s32>(squareRoot((length + x) * factor)),
-                          toIntegers<s32>(squareRoot((length - x) * factor)));
+        return withSignOf(im, roundedTo<s32>(squareRoot((length + x) * factor)),
+                          roundedTo<s32>(squareRoot((length - x) * factor)));
     };
     return threaded(2, forkHeavyFrom, kernelOf<8>(rule), len, dst, src);
 }

@@ -1,9 +1,9 @@
 #include "quicksort.h"
 
 #include "extrema.h"
+#include "frame/block.h"
 #include "network.h"
 #include "partition.h"
-#include "yrks/frame.h"
 
 namespace yrk {
 
@@ -49,12 +49,6 @@ private:
     T* end;
     std::ptrdiff_t len;
 };
-
-void flip(u16* keys, int len) { yrksFlip_16u_I(keys, len); }
-void flip(s16* keys, int len) { yrksFlip_16u_I((u16*)keys, len); }
-void flip(f32* keys, int len) { yrksFlip_32f_I(keys, len); }
-void flip(s32* keys, int len) { yrksFlip_32f_I((f32*)keys, len); }
-void flip(f64* keys, int len) { yrksFlip_64f_I(keys, len); }
 
 } // namespace
 

@@ -24,24 +24,11 @@ YrkStatus reduced(Reduce reduce, int len, R* result, const S*... src)
     return reduced(reduce, std::identity{}, len, result, src...);
 }
 
-template <class T>
-T clampedTo(auto x)
-{
-    return T(std::clamp<decltype(x)>(x, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
-}
-
 // 2^-scaleFactor. Beyond these bounds no total of ours comes out differently, and within them no product leaves the
 // normal numbers.
 inline f64 factorFor(int scaleFactor) { return powerOfTwo_64f(-std::clamp(scaleFactor, -200, 200)); }
 
-// Clamped, and rounded as the processor is told to.
-template <class T>
-T roundedTo(f64 x)
-{
-    return _mm_cvtsd_si32(_mm_set_sd(std::clamp<f64>(x, std::numeric_limits<T>::min(), std::numeric_limits<T>::max())));
-}
-
-// The two of them, for totals that a double holds.
+// Scaled, and rounded as the processor is told to: for totals that a double holds.
 template <class T>
 auto scaledAndRounded(int scaleFactor)
 {
@@ -54,9 +41,9 @@ template <class T>
 auto shiftedToEven(int scaleFactor)
 {
     return [=](s64 total) {
-        if (scaleFactor <= 0) return clampedTo<T>(s64(clampedTo<s32>(total)) << -std::max(scaleFactor, -31));
+        if (scaleFactor <= 0) return narrowed<T>(s64(narrowed<s32>(total)) << -std::max(scaleFactor, -31));
         const int shift = std::min(scaleFactor, 63);
-        return clampedTo<T>((total + ((s64(1) << (shift - 1)) - 1) + (total >> shift & 1)) >> shift);
+        return narrowed<T>((total + ((s64(1) << (shift - 1)) - 1) + (total >> shift & 1)) >> shift);
     };
 }
 

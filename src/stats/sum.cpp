@@ -54,7 +54,7 @@ auto mean_32s(int len, int scaleFactor)
 {
     return [=](s64 sum) {
         const s64 size = scaledMagnitude(sum, len, scaleFactor);
-        return clampedTo<s32>(sum < 0 ? -size : size);
+        return narrowed<s32>(sum < 0 ? -size : size);
     };
 }
 

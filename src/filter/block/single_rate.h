@@ -4,9 +4,9 @@
 #pragma once
 
 #include "filter/fir/contents.h"
-#include "filter/fir/threads.h"
 #include "filter/overlap_save.h"
 #include "filter/sliding_sum.h"
+#include "filter/threads.h"
 #include "integer_sum.h"
 
 namespace yrk {

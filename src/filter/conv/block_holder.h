@@ -1,13 +1,9 @@
 // All the memory of one call that goes through the FFT.
 #pragma once
 
-#include "filter/block_transform.h"
+#include "transform/fft/convolution.h"
 
 namespace yrk {
-
-template <class T>
-using FFTStateFor = std::conditional_t<sizeof(Part<T>) == 4, std::conditional_t<isComplex<T>, C_32fc, R_32f>,
-                                       std::conditional_t<isComplex<T>, C_64fc, R_64f>>;
 
 // The record of a transform that doesn't scale, blocks of its length and work buffers. They are one allocation: several
 // large ones would be handed back to the system after each call, and every page be faulted in again.

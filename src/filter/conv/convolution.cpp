@@ -1,19 +1,11 @@
 // Linear convolution: all of it, or a window.
 #include "by_fft.h"
-#include "common/parallel.h"
+#include "filter/threads.h"
 #include "yrks/conv.h"
 
 using namespace yrk;
 
 namespace {
-
-// A thread that sleeps takes 100 microseconds to come, so each has to find about as much work.
-template <class T>
-int threadsFor(FFTPlan plan)
-{
-    const f64 shares = plan.cost * sizeof(Part<T>) / 20e6;
-    return shares < 2 ? 1 : int(std::min<f64>(shares, availableThreads()));
-}
 
 template <class Sample>
 YrkStatus convolve(const Sample* a, int aLen, const Sample* b, int bLen, Sample* dst, int scaleFactor = 0)
@@ -31,7 +23,7 @@ YrkStatus convolve(const Sample* a, int aLen, const Sample* b, int bLen, Sample*
         if (exceedsTransforms<T>(bLen, aLen)) return yrkStsBadOrder;
         const FFTPlan plan = cheapestPlan(sums);
         if (plan.cost < directCost(sums))
-            return sumsByFFT(sums, plan, threadsFor<T>(plan), dst, scaleFactor) ? yrkStsOk : yrkStsNoMemory;
+            return sumsByFFT(sums, plan, threadsFor<T>(s64(plan.cost)), dst, scaleFactor) ? yrkStsOk : yrkStsNoMemory;
     }
     if constexpr (std::is_same_v<Sample, s16>) throughFloats(sums, dst, scaleFactor, directSums<s16>);
     else directSums(sums, dst);

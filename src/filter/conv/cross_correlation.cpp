@@ -48,13 +48,12 @@ YrkStatus overWindow(const Sample* x, int xLen, const Sample* y, int yLen, Resul
         {x, xLen}, {y, yLen}, {lowLag + outputs.begin, lowLag + outputs.end}, dst + outputs.begin});
 }
 
-// clang-format off
-void mirror(s16* v, int n)  { yrksFlip_16u_I((u16*)v, n); }
-void mirror(f32* v, int n)  { yrksFlip_32f_I(v, n); }
-void mirror(f64* v, int n)  { yrksFlip_64f_I(v, n); }
-void mirror(f32c* v, int n) { yrksFlip_32fc_I(v, n), yrksConj_32fc_I(v, n); }
-void mirror(f64c* v, int n) { yrksFlip_64fc_I(v, n), yrksConj_64fc_I(v, n); }
-// clang-format on
+template <class T>
+void mirror(T* lags, int n)
+{
+    flip(lags, n);
+    if constexpr (isComplex<T>) elementwise(conjugate, n, lags, lags);
+}
 
 // --- Floating point --------------------------------------------------------------------------------------------------
 

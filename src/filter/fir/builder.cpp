@@ -62,10 +62,6 @@ FIRPlan streamPlanOf(int tapsLen)
 
 // --- Layout ----------------------------------------------------------------------------------------------------------
 
-template <class Tap>
-using FFTStateOf = std::conditional_t<sizeof(Part<Tap>) == 4, std::conditional_t<partsOf<Tap> == 1, R_32f, C_32fc>,
-                                      std::conditional_t<partsOf<Tap> == 1, R_64f, C_64fc>>;
-
 // The header, and the way from any address to its boundary and from its end to that of the areas.
 template <class Tap>
 constexpr int headerRoom = firBoundary + sizeof(FIRRecord<Tap>) + cacheLine;
@@ -83,8 +79,8 @@ struct Areas {
     {
         int fftSize = 0, initSize = 0;
         workSize = 0;
-        const bool known = plan.fftOrder == 0 || getSize<FFTStateOf<Tap>>(plan.fftOrder, yrkScaleNone, yrkHintDefault,
-                                                                          &fftSize, &initSize, &workSize) == yrkStsOk;
+        const bool known = plan.fftOrder == 0 || getSize<FFTStateFor<Tap>>(plan.fftOrder, yrkScaleNone, yrkHintDefault,
+                                                                           &fftSize, &initSize, &workSize) == yrkStsOk;
         const u64 points = plan.fftOrder > 0 ? u64(1) << plan.fftOrder : 0;
         Layout layout(first);
         spectrum = layout.take<Tap>(points, 1);
@@ -128,7 +124,7 @@ FIRRecord<Tap>* layOut(const FIRPlan& plan, u8* buffer)
     record->fftLen = -1;
     if constexpr (!isInteger<Tap>) {
         if (plan.fftOrder == 0) return record;
-        FFTStateOf<Tap>* fft = nullptr;
+        FFTStateFor<Tap>* fft = nullptr;
         initRecord(&fft, plan.fftOrder, yrkScaleNone, yrkHintDefault, areas.fft, areas.fftInit);
         record->pFFTSpec = fft;
         record->fftLen = 1 << plan.fftOrder;

@@ -31,18 +31,6 @@ inline YrkStatus checkFilter(const void* taps, int tapsLen, const void* line, co
     return *index < 0 || *index >= tapsLen ? yrkStsBadDelayIndex : yrkStsOk;
 }
 
-template <class Sum, class Sample, class Tap>
-Sum plusProduct(Sum sum, Sample x, Tap h)
-{
-    using R = Wrapping<Tap>;
-    if constexpr (isComplex<Tap>) {
-        return {Part<Sum>(R(sum.re) + (R(x.re) * R(h.re) - R(x.im) * R(h.im))),
-                Part<Sum>(R(sum.im) + (R(x.re) * R(h.im) + R(x.im) * R(h.re)))};
-    } else {
-        return Sum(R(sum) + R(x) * R(h));
-    }
-}
-
 // Products of samples and taps, added up in lanes. Complex ones are kept apart until the end: re * re beside im * im,
 // and re * im beside im * re.
 template <class Tap>

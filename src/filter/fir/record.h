@@ -2,6 +2,7 @@
 #pragma once
 
 #include "common/record.h"
+#include "filter/products.h"
 #include "polyphase.h"
 #include "yrks/fir.h"
 
@@ -80,14 +81,6 @@ YrkStatus checkForm(const State* record, const auto*... data)
                            : record->hasDelayLine() || (takes == Takes::all && record->isStream());
     return taken ? yrkStsOk : yrkStsWrongState;
 }
-
-// What the products of taps and samples are added up in. Integer sums wrap.
-template <class Tap>
-using SumOf = std::conditional_t<!isInteger<Tap>, Tap, std::conditional_t<isComplex<Tap>, s32c, s32>>;
-
-// What the parts of sums are computed in: integers are unsigned, so that they may wrap.
-template <class Tap>
-using Wrapping = std::conditional_t<isInteger<Tap>, u32, Part<Tap>>;
 
 } // namespace yrk
 

@@ -56,7 +56,7 @@ YrkStatus filterOne(s16 src, s16* dst, const Cascade& filter)
         }
         x = y;
     }
-    write(dst, s16(std::clamp<s32>(x, INT16_MIN, INT16_MAX)));
+    write(dst, narrowed<s16>(s32(x)));
     return yrkStsOk;
 }
 

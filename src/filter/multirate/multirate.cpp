@@ -2,8 +2,8 @@
 #include "multirate.h"
 
 #include "arguments.h"
-#include "filter/fir/threads.h"
 #include "filter/output.h"
+#include "filter/threads.h"
 #include "kernels.h"
 #include "staging.h"
 #include "tail.h"

@@ -41,24 +41,9 @@ void forEachPhase(const OrderedFilter<Tap>& filter, F f)
     }
 }
 
-// --- Arithmetic ------------------------------------------------------------------------------------------------------
-
 // What samples are widened to, and products formed in.
 template <class Tap>
 using Factor = std::conditional_t<std::is_same_v<Tap, s16>, s32, Tap>;
-
-template <class Sum, class Wide, class Tap>
-void addTerm(Sum& sum, Wide x, Tap h)
-{
-    using P = Wrapping<Wide>;
-    using S = Wrapping<Sum>;
-    if constexpr (isComplex<Sum>) {
-        sum.re = S(sum.re) + (P(x.re) * P(h.re) - P(x.im) * P(h.im));
-        sum.im = S(sum.im) + (P(x.re) * P(h.im) + P(x.im) * P(h.re));
-    } else {
-        sum = S(sum) + P(x) * P(h);
-    }
-}
 
 // --- Side by side: lanes are the outputs of one phase in consecutive iterations --------------------------------------
 
@@ -106,7 +91,7 @@ private:
                 s64 tap = window.firstTap;
                 const auto add = [&](const Data* samples, s64 from, s64 step, s64 count) {
                     for (s64 i = from; count > 0; --count, i += step, tap += up)
-                        addTerm(sum, widenedSample<Wide>(read(samples + i)), read(filter.taps + tap));
+                        sum = plusProduct(sum, read(samples + i), read(filter.taps + tap));
                 };
                 const s64 newest = window.newest + iteration * filter.downFactor;
                 if (filter.order == Order::oldestFirst) {

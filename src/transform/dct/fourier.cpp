@@ -256,7 +256,7 @@ void ownsDCTFourier(const DCTRecord<T>& record, const T* src, T* dst, T* z)
         z[1] = isOdd ? 0 : (first - middle) * scale;
         weigh(record, Coefficients<const T>{src, len}, Bins<T>{z});
         if (record.chirp) {
-            convolveCircularly(fft, record.filter, z, int(binsOf(record.len)));
+            convolvePadded(fft, record.filter, z, int(binsOf(record.len)));
             forEach<2>(complexProduct, 2 * points, z, z, record.chirp);
             if (isOdd) forEach(same, len, v, PartsOnly<T, 0>{z});
         } else {
@@ -268,7 +268,7 @@ void ownsDCTFourier(const DCTRecord<T>& record, const T* src, T* dst, T* z)
         if (record.chirp) {
             if (isOdd) forEach<2>(product, 2 * points, z, forBothParts(v), record.chirp);
             else forEach<2>(complexProduct, 2 * points, z, z, record.chirp);
-            convolveCircularly(fft, record.filter, z, int(points));
+            convolvePadded(fft, record.filter, z, int(points));
         } else {
             complexTransform<inv>(fft, fft.order, Interleaved<T>{z}, (u8*)end);
         }

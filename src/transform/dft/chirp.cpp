@@ -4,24 +4,22 @@
 #include <bit>
 
 #include "registers.h"
-#include "transform/fft/front.h"
+#include "transform/fft/convolution.h"
 
 namespace yrk {
 
 template <class T>
-void convolveCircularly(const FFTRecord<T>& fft, const T* spectrum, T* points, int count)
+void convolvePadded(const FFTRecord<T>& fft, const T* spectrum, T* points, int count)
 {
     using Number = typename dft::ChirpZ<T>::Number;
     const int all = 1 << fft.order;
     Number* numbers = (Number*)points;
     ownsZero(numbers + count, all - count);
-    complexTransform<fwd>(fft, fft.order, Interleaved<T>{points}, (u8*)(numbers + all));
-    ownsMul((const Number*)spectrum, numbers, numbers, all);
-    complexTransform<inv>(fft, fft.order, Interleaved<T>{points}, (u8*)(numbers + all));
+    cyclicConvolution(fft, (const Number*)spectrum, numbers, numbers, (u8*)(numbers + all));
 }
 
-template void convolveCircularly(const FFTRecord<f32>&, const f32*, f32*, int);
-template void convolveCircularly(const FFTRecord<f64>&, const f64*, f64*, int);
+template void convolvePadded(const FFTRecord<f32>&, const f32*, f32*, int);
+template void convolvePadded(const FFTRecord<f64>&, const f64*, f64*, int);
 
 } // namespace yrk
 
@@ -29,16 +27,11 @@ namespace yrk::dft {
 
 namespace {
 
-// clang-format off
-void flip(f32c* points, int n) { yrksFlip_32fc_I(points, n); }
-void flip(f64c* points, int n) { yrksFlip_64fc_I(points, n); }
-// clang-format on
-
 // From the points at the start of the work buffer, which are multiplied by the chirp already, to the sums.
 template <class T>
 void convolve(const ChirpZ<T>& plan, T* work)
 {
-    convolveCircularly(*plan.fft, parts(plan.spectrum), work, plan.len);
+    convolvePadded(*plan.fft, parts(plan.spectrum), work, plan.len);
 }
 
 } // namespace

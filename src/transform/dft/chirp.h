@@ -19,7 +19,7 @@ inline void ownsMul(const f64c* a, const f64c* b, f64c* dst, int n)  { yrksMul_6
 // The circular convolution of count points, and zeros up to the FFT's length, with what has that spectrum; in place and
 // unscaled. The FFT's work buffer lies behind the points.
 template <class T>
-void convolveCircularly(const FFTRecord<T>& fft, const T* spectrum, T* points, int count);
+void convolvePadded(const FFTRecord<T>& fft, const T* spectrum, T* points, int count);
 
 namespace dft {
 

@@ -28,7 +28,7 @@ void ownsFFTStore_32s16s_Sfs(const I* src, s16* dst, int len, s64 shift)
     for (int i = 0; i < len; ++i) {
         const s64 v = read(src + i);
         const s64 scaled = by > 0 ? (v + (s64(1) << (by - 1))) >> by : v * (s64(1) << -by);
-        write(dst + i, s16(std::clamp<s64>(scaled, INT16_MIN, INT16_MAX)));
+        write(dst + i, narrowed<s16>(scaled));
     }
 }
 

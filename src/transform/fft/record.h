@@ -103,5 +103,9 @@ using R_64f = YrksFFTState_R_64f;
 
 template <class T>
 using ComplexFFT = std::conditional_t<sizeof(T) == 4, C_32fc, C_64fc>;
+template <class T>
+using RealFFT = std::conditional_t<sizeof(T) == 4, R_32f, R_64f>;
+template <class Sample>
+using FFTStateFor = std::conditional_t<isComplex<Sample>, ComplexFFT<Part<Sample>>, RealFFT<Part<Sample>>>;
 
 } // namespace yrk

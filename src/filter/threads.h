@@ -1,12 +1,11 @@
-// How many threads an FIR filter's work repays. Its cost is counted in real multiply-adds.
+// How many threads a filter's work repays. Its cost is counted in real multiply-adds.
 #pragma once
 
 #include "common/parallel.h"
-#include "record.h"
 
 namespace yrk {
 
-// A thread has to get some 40 microseconds of work to be worth waking.
+// A thread has to get some 50 microseconds of work to be worth waking.
 template <class Tap>
 int threadsFor(s64 cost)
 {

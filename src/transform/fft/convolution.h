@@ -1,7 +1,8 @@
-// Blocks of real or complex samples, to their spectra and back. Real spectra are packed as Perm.
+// Blocks of real or complex samples to their spectra and back, and cyclic convolution by way of these. Real spectra are
+// packed as Perm.
 #pragma once
 
-#include "transform/fft/front.h"
+#include "front.h"
 
 namespace yrk {
 
@@ -27,5 +28,9 @@ void combineBins(auto ofReal, auto ofComplex, std::ptrdiff_t n, T* bins, const T
     forEach<2>(ofComplex, n * partsOf<T>, to, to, parts(other));
     if (partsOf<T> == 1) write(to, first), write(to + 1, last);
 }
+
+// The cyclic convolution of a block with what has that spectrum; dst may be src.
+template <class T>
+void cyclicConvolution(const FFTRecord<Part<T>>& fft, const T* spectrum, const T* src, T* dst, u8* work);
 
 } // namespace yrk
