@@ -160,6 +160,14 @@ constexpr bool isComplex = partsOf<T> == 2;
 template <class T>
 constexpr bool isInteger = std::is_integral_v<Part<T>>;
 
+// One element, real or complex, with parts of another type.
+template <class To, class From>
+To as(From x)
+{
+    if constexpr (isComplex<To>) return {Part<To>(x.re), Part<To>(x.im)};
+    else return To(x);
+}
+
 template <class T>
 auto parts(T* vector)
 {

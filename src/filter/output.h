@@ -20,13 +20,6 @@ void widenSamples(const From* src, To* dst, std::ptrdiff_t n)
     else forEach(exactly, n * partsOf<To>, parts(dst), parts(src));
 }
 
-template <class To, class From>
-To widenedSample(From x)
-{
-    if constexpr (isComplex<To>) return {Part<To>(x.re), Part<To>(x.im)};
-    else return To(x);
-}
-
 // --- Out: the stages -------------------------------------------------------------------------------------------------
 
 // Sums as they are, or doubles rounded to floats.

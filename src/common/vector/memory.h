@@ -39,18 +39,19 @@ void store(Element<V>* p, V v)
     }
 }
 
+// One element. Unless the pointer is one to bytes, clang takes the alignment of its type for granted.
 template <class T>
 T read(const T* p)
 {
     T x;
-    std::memcpy(&x, p, sizeof x);
+    std::memcpy(&x, (const char*)p, sizeof x);
     return x;
 }
 
 template <class T>
 void write(T* p, T x)
 {
-    std::memcpy(p, &x, sizeof x);
+    std::memcpy((char*)p, &x, sizeof x);
 }
 
 // All bits set in the first count lanes of a register, 0 <= count <= its lanes.

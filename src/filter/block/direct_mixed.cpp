@@ -105,7 +105,7 @@ void sampleBySample(Order order, Stage stage, const Data* src, Data* dst, int n,
             storeOutput(stage, sumByAddress(window, taps, tapsLen), dst + i);
         } else {
             const auto samples = [=](ptrdiff_t k) {
-                const Tap x = widenedSample<Tap>(read(window + k));
+                const Tap x = as<Tap>(read(window + k));
                 return repeat<V, partsOf<Tap>>((const Element<V>*)&x);
             };
             const V sums = order(Terms<Tap, decltype(samples)>{samples, taps + tapsLen - 1, tapsLen});

@@ -24,7 +24,7 @@ template <class State, class Data = typename State::Data>
     const YrkStatus status = checkForm<Takes::singleRate>(record, dst);
     if (status != yrkStsOk) return status;
     Tap* line = (Tap*)record->pDlyLine;
-    const Tap x = widenedSample<Tap>(src);
+    const Tap x = as<Tap>(src);
     const int tapsLen = record->tapsLen, index = record->dlyIndex;
     const auto sum = windowSum<TapOrder::reversed>(x, line + index + 1, parts(line), record->pTaps, tapsLen);
     store(record->newest(), shiftedIn(load<Vec<Part<Tap>>>(record->newest()), x));

@@ -1,5 +1,6 @@
 // FIR filters with few taps over a long response.
 #include "contents.h"
+#include "filter/sparse_sum.h"
 #include "yrks/fir_sparse.h"
 
 using namespace yrk;
@@ -13,7 +14,6 @@ struct YrksFIRSparseState_32f {
 
 namespace {
 
-using std::ptrdiff_t;
 using Sparse = YrksFIRSparseState_32f;
 
 Layout layOut(Sparse& record, void* block, int nzTapsLen, int order)
@@ -38,32 +38,12 @@ int sizeOf(int nzTapsLen, int order)
     return layout.fits(firBoundary) ? int(layout.bytes()) + firBoundary : 0;
 }
 
-template <int registers>
-void sumRegisters(const Sparse& record, const f32* x, f32* dst)
-{
-    using V = Vec<f32>;
-    V sums[registers] = {};
-    for (int k = 0; k < record.nzTapsLen; ++k) {
-        const V tap = repeat<V>(record.pTaps + k);
-        const f32* samples = x + record.pTapOffset[k];
-        unrolled<0, registers - 1>([&](int i) { sums[i] += tap * load<V>(samples + i * laneCount<V>); });
-    }
-    unrolled<0, registers - 1>([&](int i) { store(dst + i * laneCount<V>, sums[i]); });
-}
+SparseTaps tapsOf(const Sparse& record) { return {record.pTaps, record.pTapOffset, record.nzTapsLen}; }
 
 // n outputs, the first of which has its oldest sample at x.
-[[gnu::flatten]] void ownsFIRSparseFilter_32f(const Sparse& record, const f32* x, f32* dst, ptrdiff_t n)
+void ownsFIRSparseFilter_32f(const Sparse& record, const f32* x, f32* dst, int n)
 {
-    constexpr int lanes = registerLanes<f32>;
-    ptrdiff_t j = 0;
-    for (; n < lanes && j < n; ++j) {
-        f32 sum = 0;
-        for (int k = 0; k < record.nzTapsLen; ++k) sum += record.pTaps[k] * read(x + j + record.pTapOffset[k]);
-        write(dst + j, sum);
-    }
-    for (; j + 8 * lanes <= n; j += 8 * lanes) sumRegisters<8>(record, x + j, dst + j);
-    // The last register may overlap the one before it.
-    for (; j < n; j += lanes) sumRegisters<1>(record, x + std::min(j, n - lanes), dst + std::min(j, n - lanes));
+    sparseSum(tapsOf(record), x, dst, n);
 }
 
 } // namespace
@@ -82,16 +62,13 @@ YrkStatus yrksFIRSparseInit_32f(Sparse** result, const f32* taps, const s32* pos
 {
     if (!result || !taps || !positions || !buffer) return yrkStsNullPointer;
     if (nzTapsLen < 1 || sizeOf(nzTapsLen, 0) == 0) return yrkStsBadTapsLength;
-    int order = -1;
-    for (int k = 0; k < nzTapsLen; ++k)
-        if (const s32 before = std::exchange(order, read(positions + k)); order <= before)
-            return yrkStsBadSparsePositions;
+    if (!risesFrom(0, positions, nzTapsLen)) return yrkStsBadSparsePositions;
+    const int order = read(positions + nzTapsLen - 1);
     if (sizeOf(nzTapsLen, order) == 0) return yrkStsBadTapsLength;
 
     Sparse& record = *(Sparse*)alignUp(buffer, firBoundary);
     layOut(record, &record, nzTapsLen, order);
-    copyReversed(taps, record.pTaps, nzTapsLen);
-    copyReversed(positions, record.pTapOffset, nzTapsLen, [=](s32 position) { return order - position; });
+    tapsOf(record).fill(taps, positions);
     reversedOrZeros(line, record.pDlyLine, order);
     *result = &record;
     return yrkStsOk;

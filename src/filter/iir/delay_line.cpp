@@ -60,112 +60,35 @@ YrkStatus setDlyLine(auto* state, const Value* values)
 
 } // namespace
 
-YrkStatus yrksIIRGetDlyLine_32f(const YrksIIRState_32f* pState, f32* pDlyLine) { return getDlyLine(pState, pDlyLine); }
-YrkStatus yrksIIRGetDlyLine_32fc(const YrksIIRState_32fc* pState, f32c* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine32f_16s(const YrksIIRState32f_16s* pState, f32* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine32fc_16sc(const YrksIIRState32fc_16sc* pState, f32c* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine32s_16s(const YrksIIRState32s_16s* pState, f32* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine32sc_16sc(const YrksIIRState32sc_16sc* pState, f32c* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine_64f(const YrksIIRState_64f* pState, f64* pDlyLine) { return getDlyLine(pState, pDlyLine); }
-YrkStatus yrksIIRGetDlyLine_64fc(const YrksIIRState_64fc* pState, f64c* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine64f_32f(const YrksIIRState64f_32f* pState, f64* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine64fc_32fc(const YrksIIRState64fc_32fc* pState, f64c* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine64f_32s(const YrksIIRState64f_32s* pState, f64* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine64f_DF1_32s(const YrksIIRState64f_32s* pState, s32* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine64fc_32sc(const YrksIIRState64fc_32sc* pState, f64c* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine64f_16s(const YrksIIRState64f_16s* pState, f64* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRGetDlyLine64fc_16sc(const YrksIIRState64fc_16sc* pState, f64c* pDlyLine)
-{
-    return getDlyLine(pState, pDlyLine);
-}
+// clang-format off
+YrkStatus yrksIIRGetDlyLine_32f(const IIR_32f* rec, f32* line)            { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine_32fc(const IIR_32fc* rec, f32c* line)         { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine32f_16s(const IIR32f_16s* rec, f32* line)      { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine32fc_16sc(const IIR32fc_16sc* rec, f32c* line) { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine32s_16s(const IIR32s_16s* rec, f32* line)      { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine32sc_16sc(const IIR32sc_16sc* rec, f32c* line) { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine_64f(const IIR_64f* rec, f64* line)            { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine_64fc(const IIR_64fc* rec, f64c* line)         { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine64f_32f(const IIR64f_32f* rec, f64* line)      { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine64fc_32fc(const IIR64fc_32fc* rec, f64c* line) { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine64f_32s(const IIR64f_32s* rec, f64* line)      { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine64f_DF1_32s(const IIR64f_32s* rec, s32* line)  { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine64fc_32sc(const IIR64fc_32sc* rec, f64c* line) { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine64f_16s(const IIR64f_16s* rec, f64* line)      { return getDlyLine(rec, line); }
+YrkStatus yrksIIRGetDlyLine64fc_16sc(const IIR64fc_16sc* rec, f64c* line) { return getDlyLine(rec, line); }
 
-YrkStatus yrksIIRSetDlyLine_32f(YrksIIRState_32f* pState, const f32* pDlyLine) { return setDlyLine(pState, pDlyLine); }
-YrkStatus yrksIIRSetDlyLine_32fc(YrksIIRState_32fc* pState, const f32c* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine32f_16s(YrksIIRState32f_16s* pState, const f32* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine32fc_16sc(YrksIIRState32fc_16sc* pState, const f32c* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine32s_16s(YrksIIRState32s_16s* pState, const f32* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine32sc_16sc(YrksIIRState32sc_16sc* pState, const f32c* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine_64f(YrksIIRState_64f* pState, const f64* pDlyLine) { return setDlyLine(pState, pDlyLine); }
-YrkStatus yrksIIRSetDlyLine_64fc(YrksIIRState_64fc* pState, const f64c* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine64f_32f(YrksIIRState64f_32f* pState, const f64* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine64fc_32fc(YrksIIRState64fc_32fc* pState, const f64c* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine64f_32s(YrksIIRState64f_32s* pState, const f64* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine64f_DF1_32s(YrksIIRState64f_32s* pState, const s32* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine64fc_32sc(YrksIIRState64fc_32sc* pState, const f64c* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine64f_16s(YrksIIRState64f_16s* pState, const f64* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
-YrkStatus yrksIIRSetDlyLine64fc_16sc(YrksIIRState64fc_16sc* pState, const f64c* pDlyLine)
-{
-    return setDlyLine(pState, pDlyLine);
-}
+YrkStatus yrksIIRSetDlyLine_32f(IIR_32f* rec, const f32* line)            { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine_32fc(IIR_32fc* rec, const f32c* line)         { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine32f_16s(IIR32f_16s* rec, const f32* line)      { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine32fc_16sc(IIR32fc_16sc* rec, const f32c* line) { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine32s_16s(IIR32s_16s* rec, const f32* line)      { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine32sc_16sc(IIR32sc_16sc* rec, const f32c* line) { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine_64f(IIR_64f* rec, const f64* line)            { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine_64fc(IIR_64fc* rec, const f64c* line)         { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine64f_32f(IIR64f_32f* rec, const f64* line)      { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine64fc_32fc(IIR64fc_32fc* rec, const f64c* line) { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine64f_32s(IIR64f_32s* rec, const f64* line)      { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine64f_DF1_32s(IIR64f_32s* rec, const s32* line)  { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine64fc_32sc(IIR64fc_32sc* rec, const f64c* line) { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine64f_16s(IIR64f_16s* rec, const f64* line)      { return setDlyLine(rec, line); }
+YrkStatus yrksIIRSetDlyLine64fc_16sc(IIR64fc_16sc* rec, const f64c* line) { return setDlyLine(rec, line); }

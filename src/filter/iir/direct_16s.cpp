@@ -100,7 +100,7 @@ YrkStatus filterBlock(const s16* src, s16* dst, int len, Form form, const Cascad
     if (status != yrkStsOk) return status;
     if (len < 1) return yrkStsBadLength;
 
-    const Kind kind = YrksIIRState32f_16s::kind(form);
+    const Kind kind = IIR32f_16s::kind(form);
     const int count = form == biquads ? filter.count : filter.order, size = ownsIIRGetStateSize<f32>(kind, count);
     if (size == 0) return yrkStsBadFilterOrder;
     const Scratch block(size - boundary);
@@ -118,36 +118,17 @@ YrkStatus filterBlock(const s16* src, s16* dst, int len, Form form, const Cascad
 
 } // namespace
 
-YrkStatus yrksIIR_Direct_16s(const s16* pSrc, s16* pDst, int len, const s16* pTaps, int order, s32* pDlyLine)
-{
-    return filterBlock(pSrc, pDst, len, arbitraryOrder, {pTaps, order, 1, pDlyLine});
-}
-YrkStatus yrksIIR_Direct_16s_I(s16* pSrcDst, int len, const s16* pTaps, int order, s32* pDlyLine)
-{
-    return filterBlock(pSrcDst, pSrcDst, len, arbitraryOrder, {pTaps, order, 1, pDlyLine});
-}
-YrkStatus yrksIIR_BiQuadDirect_16s(const s16* pSrc, s16* pDst, int len, const s16* pTaps, int numBq, s32* pDlyLine)
-{
-    return filterBlock(pSrc, pDst, len, biquads, {pTaps, 2, numBq, pDlyLine});
-}
-YrkStatus yrksIIR_BiQuadDirect_16s_I(s16* pSrcDst, int len, const s16* pTaps, int numBq, s32* pDlyLine)
-{
-    return filterBlock(pSrcDst, pSrcDst, len, biquads, {pTaps, 2, numBq, pDlyLine});
-}
+// clang-format off
+YrkStatus yrksIIR_Direct_16s(const s16* src, s16* dst, int len, const s16* taps, int order, s32* line)
+    { return filterBlock(src, dst, len, arbitraryOrder, {taps, order, 1, line}); }
+YrkStatus yrksIIR_Direct_16s_I(s16* x, int len, const s16* taps, int order, s32* line)
+    { return filterBlock(x, x, len, arbitraryOrder, {taps, order, 1, line}); }
+YrkStatus yrksIIR_BiQuadDirect_16s(const s16* src, s16* dst, int len, const s16* taps, int numBq, s32* line)
+    { return filterBlock(src, dst, len, biquads, {taps, 2, numBq, line}); }
+YrkStatus yrksIIR_BiQuadDirect_16s_I(s16* x, int len, const s16* taps, int numBq, s32* line)
+    { return filterBlock(x, x, len, biquads, {taps, 2, numBq, line}); }
 
-YrkStatus yrksIIROne_Direct_16s(s16 src, s16* pDstVal, const s16* pTaps, int order, s32* pDlyLine)
-{
-    return filterOne(src, pDstVal, {pTaps, order, 1, pDlyLine});
-}
-YrkStatus yrksIIROne_Direct_16s_I(s16* pSrcDstVal, const s16* pTaps, int order, s32* pDlyLine)
-{
-    return filterOne(pSrcDstVal, {pTaps, order, 1, pDlyLine});
-}
-YrkStatus yrksIIROne_BiQuadDirect_16s(s16 src, s16* pDstVal, const s16* pTaps, int numBq, s32* pDlyLine)
-{
-    return filterOne(src, pDstVal, {pTaps, 2, numBq, pDlyLine});
-}
-YrkStatus yrksIIROne_BiQuadDirect_16s_I(s16* pSrcDstVal, const s16* pTaps, int numBq, s32* pDlyLine)
-{
-    return filterOne(pSrcDstVal, {pTaps, 2, numBq, pDlyLine});
-}
+YrkStatus yrksIIROne_Direct_16s(s16 src, s16* dst, const s16* taps, int order, s32* line)       { return filterOne(src, dst, {taps, order, 1, line}); }
+YrkStatus yrksIIROne_Direct_16s_I(s16* x, const s16* taps, int order, s32* line)                { return filterOne(x, {taps, order, 1, line}); }
+YrkStatus yrksIIROne_BiQuadDirect_16s(s16 src, s16* dst, const s16* taps, int numBq, s32* line) { return filterOne(src, dst, {taps, 2, numBq, line}); }
+YrkStatus yrksIIROne_BiQuadDirect_16s_I(s16* x, const s16* taps, int numBq, s32* line)          { return filterOne(x, {taps, 2, numBq, line}); }

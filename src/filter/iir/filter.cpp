@@ -56,7 +56,7 @@ struct Channels {
 };
 
 // How many channels from the first on give side by side what they give one after the other: 1, 2 or 4.
-int abreast(const Channels<YrksIIRState_32f>& channels, int first)
+int abreast(const Channels<IIR_32f>& channels, int first)
 {
     const auto joins = [&](int c) {
         if (c == channels.count || channels.check(c) != yrkStsOk) return false;
@@ -72,7 +72,7 @@ int abreast(const Channels<YrksIIRState_32f>& channels, int first)
 }
 
 template <int count>
-void runAbreast(const Channels<YrksIIRState_32f>& channels, int first)
+void runAbreast(const Channels<IIR_32f>& channels, int first)
 {
     inChunks(channels.len, [&](std::ptrdiff_t at, int n) {
         const f32* src[count];
@@ -88,14 +88,14 @@ void runAbreast(const Channels<YrksIIRState_32f>& channels, int first)
     });
 }
 
-YrkStatus filterChannels(const f32* const* src, f32* const* dst, int len, int count, YrksIIRState_32f* const* states)
+YrkStatus filterChannels(const f32* const* src, f32* const* dst, int len, int count, IIR_32f* const* states)
 {
     YrkStatus status = checkVectors(len, states, src, dst);
     if (status != yrkStsOk) return status;
     if (count < 1) return yrkStsBadChannelCount;
     if (!states[0]) return yrkStsNullPointer;
     if (!states[0]->is(biquads) && !states[0]->is(biquadsDF1)) return yrkStsWrongState;
-    const Channels<YrksIIRState_32f> channels{src, dst, states, len, count};
+    const Channels<IIR_32f> channels{src, dst, states, len, count};
     for (int c = 0, taken; c < count; c += taken) {
         if (status = channels.check(c); status != yrkStsOk) return status;
         taken = abreast(channels, c);
@@ -106,14 +106,14 @@ YrkStatus filterChannels(const f32* const* src, f32* const* dst, int len, int co
     return yrkStsOk;
 }
 
-YrkStatus filterChannels(const s32* const* src, s32* const* dst, int len, int count, YrksIIRState64f_32s* const* states,
+YrkStatus filterChannels(const s32* const* src, s32* const* dst, int len, int count, IIR64f_32s* const* states,
                          const int* scaleFactors)
 {
     YrkStatus status = checkVectors(len, states, src, dst, scaleFactors);
     if (status != yrkStsOk) return status;
     if (count < 1) return yrkStsWrongState;
     if (status = checkState(states[0]); status != yrkStsOk) return status;
-    const Channels<YrksIIRState64f_32s> channels{src, dst, states, len, count};
+    const Channels<IIR64f_32s> channels{src, dst, states, len, count};
     for (int c = 0; c < count; ++c) {
         if (status = channels.check(c); status != yrkStsOk) return status;
         run(src[c], dst[c], len, *states[c], read(scaleFactors + c));
@@ -123,135 +123,41 @@ YrkStatus filterChannels(const s32* const* src, s32* const* dst, int len, int co
 
 } // namespace
 
-YrkStatus yrksIIR_32f(const f32* pSrc, f32* pDst, int len, YrksIIRState_32f* pState)
-{
-    return filter(pSrc, pDst, len, pState);
-}
-YrkStatus yrksIIR_32f_I(f32* pSrcDst, int len, YrksIIRState_32f* pState)
-{
-    return filter(pSrcDst, pSrcDst, len, pState);
-}
-YrkStatus yrksIIR_32fc(const f32c* pSrc, f32c* pDst, int len, YrksIIRState_32fc* pState)
-{
-    return filter(pSrc, pDst, len, pState);
-}
-YrkStatus yrksIIR_32fc_I(f32c* pSrcDst, int len, YrksIIRState_32fc* pState)
-{
-    return filter(pSrcDst, pSrcDst, len, pState);
-}
-YrkStatus yrksIIR_64f(const f64* pSrc, f64* pDst, int len, YrksIIRState_64f* pState)
-{
-    return filter(pSrc, pDst, len, pState);
-}
-YrkStatus yrksIIR_64f_I(f64* pSrcDst, int len, YrksIIRState_64f* pState)
-{
-    return filter(pSrcDst, pSrcDst, len, pState);
-}
-YrkStatus yrksIIR64f_16s_Sfs(const s16* pSrc, s16* pDst, int len, YrksIIRState64f_16s* pState, int scaleFactor)
-{
-    return filter(pSrc, pDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR64f_16s_ISfs(s16* pSrcDst, int len, YrksIIRState64f_16s* pState, int scaleFactor)
-{
-    return filter(pSrcDst, pSrcDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR64f_32f(const f32* pSrc, f32* pDst, int len, YrksIIRState64f_32f* pState)
-{
-    return filter(pSrc, pDst, len, pState);
-}
-YrkStatus yrksIIR64f_32f_I(f32* pSrcDst, int len, YrksIIRState64f_32f* pState)
-{
-    return filter(pSrcDst, pSrcDst, len, pState);
-}
-YrkStatus yrksIIR64f_32s_Sfs(const s32* pSrc, s32* pDst, int len, YrksIIRState64f_32s* pState, int scaleFactor)
-{
-    return filter(pSrc, pDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR64f_32s_ISfs(s32* pSrcDst, int len, YrksIIRState64f_32s* pState, int scaleFactor)
-{
-    return filter(pSrcDst, pSrcDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR_64fc(const f64c* pSrc, f64c* pDst, int len, YrksIIRState_64fc* pState)
-{
-    return filter(pSrc, pDst, len, pState);
-}
-YrkStatus yrksIIR_64fc_I(f64c* pSrcDst, int len, YrksIIRState_64fc* pState)
-{
-    return filter(pSrcDst, pSrcDst, len, pState);
-}
-YrkStatus yrksIIR64fc_32fc(const f32c* pSrc, f32c* pDst, int len, YrksIIRState64fc_32fc* pState)
-{
-    return filter(pSrc, pDst, len, pState);
-}
-YrkStatus yrksIIR64fc_32fc_I(f32c* pSrcDst, int len, YrksIIRState64fc_32fc* pState)
-{
-    return filter(pSrcDst, pSrcDst, len, pState);
-}
-YrkStatus yrksIIR64fc_16sc_Sfs(const s16c* pSrc, s16c* pDst, int len, YrksIIRState64fc_16sc* pState, int scaleFactor)
-{
-    return filter(pSrc, pDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR64fc_16sc_ISfs(s16c* pSrcDst, int len, YrksIIRState64fc_16sc* pState, int scaleFactor)
-{
-    return filter(pSrcDst, pSrcDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR64fc_32sc_Sfs(const s32c* pSrc, s32c* pDst, int len, YrksIIRState64fc_32sc* pState, int scaleFactor)
-{
-    return filter(pSrc, pDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR64fc_32sc_ISfs(s32c* pSrcDst, int len, YrksIIRState64fc_32sc* pState, int scaleFactor)
-{
-    return filter(pSrcDst, pSrcDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR32f_16s_Sfs(const s16* pSrc, s16* pDst, int len, YrksIIRState32f_16s* pState, int scaleFactor)
-{
-    return filter(pSrc, pDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR32f_16s_ISfs(s16* pSrcDst, int len, YrksIIRState32f_16s* pState, int scaleFactor)
-{
-    return filter(pSrcDst, pSrcDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR32s_16s_Sfs(const s16* pSrc, s16* pDst, int len, YrksIIRState32s_16s* pState, int scaleFactor)
-{
-    return filter(pSrc, pDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR32s_16s_ISfs(s16* pSrcDst, int len, YrksIIRState32s_16s* pState, int scaleFactor)
-{
-    return filter(pSrcDst, pSrcDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR32fc_16sc_Sfs(const s16c* pSrc, s16c* pDst, int len, YrksIIRState32fc_16sc* pState, int scaleFactor)
-{
-    return filter(pSrc, pDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR32fc_16sc_ISfs(s16c* pSrcDst, int len, YrksIIRState32fc_16sc* pState, int scaleFactor)
-{
-    return filter(pSrcDst, pSrcDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR32sc_16sc_Sfs(const s16c* pSrc, s16c* pDst, int len, YrksIIRState32sc_16sc* pState, int scaleFactor)
-{
-    return filter(pSrc, pDst, len, pState, scaleFactor);
-}
-YrkStatus yrksIIR32sc_16sc_ISfs(s16c* pSrcDst, int len, YrksIIRState32sc_16sc* pState, int scaleFactor)
-{
-    return filter(pSrcDst, pSrcDst, len, pState, scaleFactor);
-}
+// clang-format off
+YrkStatus yrksIIR_32f(const f32* src, f32* dst, int len, IIR_32f* rec)                         { return filter(src, dst, len, rec); }
+YrkStatus yrksIIR_32f_I(f32* x, int len, IIR_32f* rec)                                         { return filter(x, x, len, rec); }
+YrkStatus yrksIIR_32fc(const f32c* src, f32c* dst, int len, IIR_32fc* rec)                     { return filter(src, dst, len, rec); }
+YrkStatus yrksIIR_32fc_I(f32c* x, int len, IIR_32fc* rec)                                      { return filter(x, x, len, rec); }
+YrkStatus yrksIIR_64f(const f64* src, f64* dst, int len, IIR_64f* rec)                         { return filter(src, dst, len, rec); }
+YrkStatus yrksIIR_64f_I(f64* x, int len, IIR_64f* rec)                                         { return filter(x, x, len, rec); }
+YrkStatus yrksIIR64f_16s_Sfs(const s16* src, s16* dst, int len, IIR64f_16s* rec, int sf)       { return filter(src, dst, len, rec, sf); }
+YrkStatus yrksIIR64f_16s_ISfs(s16* x, int len, IIR64f_16s* rec, int sf)                        { return filter(x, x, len, rec, sf); }
+YrkStatus yrksIIR64f_32f(const f32* src, f32* dst, int len, IIR64f_32f* rec)                   { return filter(src, dst, len, rec); }
+YrkStatus yrksIIR64f_32f_I(f32* x, int len, IIR64f_32f* rec)                                   { return filter(x, x, len, rec); }
+YrkStatus yrksIIR64f_32s_Sfs(const s32* src, s32* dst, int len, IIR64f_32s* rec, int sf)       { return filter(src, dst, len, rec, sf); }
+YrkStatus yrksIIR64f_32s_ISfs(s32* x, int len, IIR64f_32s* rec, int sf)                        { return filter(x, x, len, rec, sf); }
+YrkStatus yrksIIR_64fc(const f64c* src, f64c* dst, int len, IIR_64fc* rec)                     { return filter(src, dst, len, rec); }
+YrkStatus yrksIIR_64fc_I(f64c* x, int len, IIR_64fc* rec)                                      { return filter(x, x, len, rec); }
+YrkStatus yrksIIR64fc_32fc(const f32c* src, f32c* dst, int len, IIR64fc_32fc* rec)             { return filter(src, dst, len, rec); }
+YrkStatus yrksIIR64fc_32fc_I(f32c* x, int len, IIR64fc_32fc* rec)                              { return filter(x, x, len, rec); }
+YrkStatus yrksIIR64fc_16sc_Sfs(const s16c* src, s16c* dst, int len, IIR64fc_16sc* rec, int sf) { return filter(src, dst, len, rec, sf); }
+YrkStatus yrksIIR64fc_16sc_ISfs(s16c* x, int len, IIR64fc_16sc* rec, int sf)                   { return filter(x, x, len, rec, sf); }
+YrkStatus yrksIIR64fc_32sc_Sfs(const s32c* src, s32c* dst, int len, IIR64fc_32sc* rec, int sf) { return filter(src, dst, len, rec, sf); }
+YrkStatus yrksIIR64fc_32sc_ISfs(s32c* x, int len, IIR64fc_32sc* rec, int sf)                   { return filter(x, x, len, rec, sf); }
+YrkStatus yrksIIR32f_16s_Sfs(const s16* src, s16* dst, int len, IIR32f_16s* rec, int sf)       { return filter(src, dst, len, rec, sf); }
+YrkStatus yrksIIR32f_16s_ISfs(s16* x, int len, IIR32f_16s* rec, int sf)                        { return filter(x, x, len, rec, sf); }
+YrkStatus yrksIIR32s_16s_Sfs(const s16* src, s16* dst, int len, IIR32s_16s* rec, int sf)       { return filter(src, dst, len, rec, sf); }
+YrkStatus yrksIIR32s_16s_ISfs(s16* x, int len, IIR32s_16s* rec, int sf)                        { return filter(x, x, len, rec, sf); }
+YrkStatus yrksIIR32fc_16sc_Sfs(const s16c* src, s16c* dst, int len, IIR32fc_16sc* rec, int sf) { return filter(src, dst, len, rec, sf); }
+YrkStatus yrksIIR32fc_16sc_ISfs(s16c* x, int len, IIR32fc_16sc* rec, int sf)                   { return filter(x, x, len, rec, sf); }
+YrkStatus yrksIIR32sc_16sc_Sfs(const s16c* src, s16c* dst, int len, IIR32sc_16sc* rec, int sf) { return filter(src, dst, len, rec, sf); }
+YrkStatus yrksIIR32sc_16sc_ISfs(s16c* x, int len, IIR32sc_16sc* rec, int sf)                   { return filter(x, x, len, rec, sf); }
 
-YrkStatus yrksIIR_32f_P(const f32* const* ppSrc, f32* const* ppDst, int len, int nChannels,
-                        YrksIIRState_32f* const* ppState)
-{
-    return filterChannels(ppSrc, ppDst, len, nChannels, ppState);
-}
-YrkStatus yrksIIR_32f_IP(f32* const* ppSrcDst, int len, int nChannels, YrksIIRState_32f* const* ppState)
-{
-    return filterChannels(ppSrcDst, ppSrcDst, len, nChannels, ppState);
-}
-YrkStatus yrksIIR64f_32s_PSfs(const s32* const* ppSrc, s32* const* ppDst, int len, int nChannels,
-                              YrksIIRState64f_32s* const* ppState, const int* pScaleFactor)
-{
-    return filterChannels(ppSrc, ppDst, len, nChannels, ppState, pScaleFactor);
-}
-YrkStatus yrksIIR64f_32s_IPSfs(s32* const* ppSrcDst, int len, int nChannels, YrksIIRState64f_32s* const* ppState,
-                               const int* pScaleFactor)
-{
-    return filterChannels(ppSrcDst, ppSrcDst, len, nChannels, ppState, pScaleFactor);
-}
+YrkStatus yrksIIR_32f_P(const f32* const* src, f32* const* dst, int len, int nChannels, IIR_32f* const* rec)
+    { return filterChannels(src, dst, len, nChannels, rec); }
+YrkStatus yrksIIR_32f_IP(f32* const* x, int len, int nChannels, IIR_32f* const* rec)
+    { return filterChannels(x, x, len, nChannels, rec); }
+YrkStatus yrksIIR64f_32s_PSfs(const s32* const* src, s32* const* dst, int len, int nChannels, IIR64f_32s* const* rec, const int* sf)
+    { return filterChannels(src, dst, len, nChannels, rec, sf); }
+YrkStatus yrksIIR64f_32s_IPSfs(s32* const* x, int len, int nChannels, IIR64f_32s* const* rec, const int* sf)
+    { return filterChannels(x, x, len, nChannels, rec, sf); }

@@ -53,331 +53,156 @@ YrkStatus release(auto* state)
 
 } // namespace
 
-YrkStatus yrksIIRInit_32f(YrksIIRState_32f** ppState, const f32* pTaps, int count, const f32* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit_BiQuad_32f(YrksIIRState_32f** ppState, const f32* pTaps, int count, const f32* pDlyLine, u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit_BiQuad_DF1_32f(YrksIIRState_32f** ppState, const f32* pTaps, int count, const f32* pDlyLine,
-                                     u8* pBuf)
-{
-    return init(biquadsDF1, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit32f_16s(YrksIIRState32f_16s** ppState, const f32* pTaps, int count, const f32* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit32f_BiQuad_16s(YrksIIRState32f_16s** ppState, const f32* pTaps, int count, const f32* pDlyLine,
-                                    u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit32s_16s(YrksIIRState32s_16s** ppState, const s32* pTaps, int count, int tapsFactor,
-                             const f32* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf, tapsFactor);
-}
-YrkStatus yrksIIRInit32s_16s32f(YrksIIRState32s_16s** ppState, const f32* pTaps, int count, const f32* pDlyLine,
-                                u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit32s_BiQuad_16s(YrksIIRState32s_16s** ppState, const s32* pTaps, int count, int tapsFactor,
-                                    const f32* pDlyLine, u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf, tapsFactor);
-}
-YrkStatus yrksIIRInit32s_BiQuad_16s32f(YrksIIRState32s_16s** ppState, const f32* pTaps, int count, const f32* pDlyLine,
-                                       u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit_32fc(YrksIIRState_32fc** ppState, const f32c* pTaps, int count, const f32c* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit_BiQuad_32fc(YrksIIRState_32fc** ppState, const f32c* pTaps, int count, const f32c* pDlyLine,
-                                  u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit32fc_16sc(YrksIIRState32fc_16sc** ppState, const f32c* pTaps, int count, const f32c* pDlyLine,
-                               u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit32fc_BiQuad_16sc(YrksIIRState32fc_16sc** ppState, const f32c* pTaps, int count,
-                                      const f32c* pDlyLine, u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit32sc_16sc(YrksIIRState32sc_16sc** ppState, const s32c* pTaps, int count, int tapsFactor,
-                               const f32c* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf, tapsFactor);
-}
-YrkStatus yrksIIRInit32sc_16sc32fc(YrksIIRState32sc_16sc** ppState, const f32c* pTaps, int count, const f32c* pDlyLine,
-                                   u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit32sc_BiQuad_16sc(YrksIIRState32sc_16sc** ppState, const s32c* pTaps, int count, int tapsFactor,
-                                      const f32c* pDlyLine, u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf, tapsFactor);
-}
-YrkStatus yrksIIRInit32sc_BiQuad_16sc32fc(YrksIIRState32sc_16sc** ppState, const f32c* pTaps, int count,
-                                          const f32c* pDlyLine, u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit_64f(YrksIIRState_64f** ppState, const f64* pTaps, int count, const f64* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit_BiQuad_64f(YrksIIRState_64f** ppState, const f64* pTaps, int count, const f64* pDlyLine, u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64f_32f(YrksIIRState64f_32f** ppState, const f64* pTaps, int count, const f64* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64f_BiQuad_32f(YrksIIRState64f_32f** ppState, const f64* pTaps, int count, const f64* pDlyLine,
-                                    u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64f_32s(YrksIIRState64f_32s** ppState, const f64* pTaps, int count, const f64* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64f_BiQuad_32s(YrksIIRState64f_32s** ppState, const f64* pTaps, int count, const f64* pDlyLine,
-                                    u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64f_BiQuad_DF1_32s(YrksIIRState64f_32s** ppState, const f64* pTaps, int count, const s32* pDlyLine,
-                                        u8* pBuf)
-{
-    return init(biquadsDF1, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64f_16s(YrksIIRState64f_16s** ppState, const f64* pTaps, int count, const f64* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64f_BiQuad_16s(YrksIIRState64f_16s** ppState, const f64* pTaps, int count, const f64* pDlyLine,
-                                    u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit_64fc(YrksIIRState_64fc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine, u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit_BiQuad_64fc(YrksIIRState_64fc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine,
-                                  u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64fc_32fc(YrksIIRState64fc_32fc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine,
-                               u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64fc_BiQuad_32fc(YrksIIRState64fc_32fc** ppState, const f64c* pTaps, int count,
-                                      const f64c* pDlyLine, u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64fc_32sc(YrksIIRState64fc_32sc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine,
-                               u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64fc_BiQuad_32sc(YrksIIRState64fc_32sc** ppState, const f64c* pTaps, int count,
-                                      const f64c* pDlyLine, u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64fc_16sc(YrksIIRState64fc_16sc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine,
-                               u8* pBuf)
-{
-    return init(arbitraryOrder, ppState, pTaps, count, pDlyLine, pBuf);
-}
-YrkStatus yrksIIRInit64fc_BiQuad_16sc(YrksIIRState64fc_16sc** ppState, const f64c* pTaps, int count,
-                                      const f64c* pDlyLine, u8* pBuf)
-{
-    return init(biquads, ppState, pTaps, count, pDlyLine, pBuf);
-}
+// clang-format off
+YrkStatus yrksIIRInit_32f(IIR_32f** rec, const f32* taps, int count, const f32* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit_BiQuad_32f(IIR_32f** rec, const f32* taps, int count, const f32* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit_BiQuad_DF1_32f(IIR_32f** rec, const f32* taps, int count, const f32* line, u8* buf)
+    { return init(biquadsDF1, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit32f_16s(IIR32f_16s** rec, const f32* taps, int count, const f32* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit32f_BiQuad_16s(IIR32f_16s** rec, const f32* taps, int count, const f32* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit32s_16s(IIR32s_16s** rec, const s32* taps, int count, int tf, const f32* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf, tf); }
+YrkStatus yrksIIRInit32s_16s32f(IIR32s_16s** rec, const f32* taps, int count, const f32* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit32s_BiQuad_16s(IIR32s_16s** rec, const s32* taps, int count, int tf, const f32* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf, tf); }
+YrkStatus yrksIIRInit32s_BiQuad_16s32f(IIR32s_16s** rec, const f32* taps, int count, const f32* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit_32fc(IIR_32fc** rec, const f32c* taps, int count, const f32c* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit_BiQuad_32fc(IIR_32fc** rec, const f32c* taps, int count, const f32c* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit32fc_16sc(IIR32fc_16sc** rec, const f32c* taps, int count, const f32c* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit32fc_BiQuad_16sc(IIR32fc_16sc** rec, const f32c* taps, int count, const f32c* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit32sc_16sc(IIR32sc_16sc** rec, const s32c* taps, int count, int tf, const f32c* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf, tf); }
+YrkStatus yrksIIRInit32sc_16sc32fc(IIR32sc_16sc** rec, const f32c* taps, int count, const f32c* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit32sc_BiQuad_16sc(IIR32sc_16sc** rec, const s32c* taps, int count, int tf, const f32c* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf, tf); }
+YrkStatus yrksIIRInit32sc_BiQuad_16sc32fc(IIR32sc_16sc** rec, const f32c* taps, int count, const f32c* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit_64f(IIR_64f** rec, const f64* taps, int count, const f64* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit_BiQuad_64f(IIR_64f** rec, const f64* taps, int count, const f64* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64f_32f(IIR64f_32f** rec, const f64* taps, int count, const f64* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64f_BiQuad_32f(IIR64f_32f** rec, const f64* taps, int count, const f64* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64f_32s(IIR64f_32s** rec, const f64* taps, int count, const f64* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64f_BiQuad_32s(IIR64f_32s** rec, const f64* taps, int count, const f64* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64f_BiQuad_DF1_32s(IIR64f_32s** rec, const f64* taps, int count, const s32* line, u8* buf)
+    { return init(biquadsDF1, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64f_16s(IIR64f_16s** rec, const f64* taps, int count, const f64* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64f_BiQuad_16s(IIR64f_16s** rec, const f64* taps, int count, const f64* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit_64fc(IIR_64fc** rec, const f64c* taps, int count, const f64c* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit_BiQuad_64fc(IIR_64fc** rec, const f64c* taps, int count, const f64c* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64fc_32fc(IIR64fc_32fc** rec, const f64c* taps, int count, const f64c* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64fc_BiQuad_32fc(IIR64fc_32fc** rec, const f64c* taps, int count, const f64c* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64fc_32sc(IIR64fc_32sc** rec, const f64c* taps, int count, const f64c* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64fc_BiQuad_32sc(IIR64fc_32sc** rec, const f64c* taps, int count, const f64c* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64fc_16sc(IIR64fc_16sc** rec, const f64c* taps, int count, const f64c* line, u8* buf)
+    { return init(arbitraryOrder, rec, taps, count, line, buf); }
+YrkStatus yrksIIRInit64fc_BiQuad_16sc(IIR64fc_16sc** rec, const f64c* taps, int count, const f64c* line, u8* buf)
+    { return init(biquads, rec, taps, count, line, buf); }
 
-YrkStatus yrksIIRInitAlloc_32f(YrksIIRState_32f** ppState, const f32* pTaps, int count, const f32* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc_BiQuad_32f(YrksIIRState_32f** ppState, const f32* pTaps, int count, const f32* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc_BiQuad_DF1_32f(YrksIIRState_32f** ppState, const f32* pTaps, int count, const f32* pDlyLine)
-{
-    return initAlloc(biquadsDF1, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc32f_16s(YrksIIRState32f_16s** ppState, const f32* pTaps, int count, const f32* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc32f_BiQuad_16s(YrksIIRState32f_16s** ppState, const f32* pTaps, int count,
-                                         const f32* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc32s_16s(YrksIIRState32s_16s** ppState, const s32* pTaps, int count, int tapsFactor,
-                                  const f32* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine, tapsFactor);
-}
-YrkStatus yrksIIRInitAlloc32s_16s32f(YrksIIRState32s_16s** ppState, const f32* pTaps, int count, const f32* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc32s_BiQuad_16s(YrksIIRState32s_16s** ppState, const s32* pTaps, int count, int tapsFactor,
-                                         const f32* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine, tapsFactor);
-}
-YrkStatus yrksIIRInitAlloc32s_BiQuad_16s32f(YrksIIRState32s_16s** ppState, const f32* pTaps, int count,
-                                            const f32* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc_32fc(YrksIIRState_32fc** ppState, const f32c* pTaps, int count, const f32c* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc_BiQuad_32fc(YrksIIRState_32fc** ppState, const f32c* pTaps, int count, const f32c* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc32fc_16sc(YrksIIRState32fc_16sc** ppState, const f32c* pTaps, int count, const f32c* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc32fc_BiQuad_16sc(YrksIIRState32fc_16sc** ppState, const f32c* pTaps, int count,
-                                           const f32c* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc32sc_16sc(YrksIIRState32sc_16sc** ppState, const s32c* pTaps, int count, int tapsFactor,
-                                    const f32c* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine, tapsFactor);
-}
-YrkStatus yrksIIRInitAlloc32sc_16sc32fc(YrksIIRState32sc_16sc** ppState, const f32c* pTaps, int count,
-                                        const f32c* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc32sc_BiQuad_16sc(YrksIIRState32sc_16sc** ppState, const s32c* pTaps, int count,
-                                           int tapsFactor, const f32c* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine, tapsFactor);
-}
-YrkStatus yrksIIRInitAlloc32sc_BiQuad_16sc32fc(YrksIIRState32sc_16sc** ppState, const f32c* pTaps, int count,
-                                               const f32c* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc_64f(YrksIIRState_64f** ppState, const f64* pTaps, int count, const f64* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc_BiQuad_64f(YrksIIRState_64f** ppState, const f64* pTaps, int count, const f64* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64f_32f(YrksIIRState64f_32f** ppState, const f64* pTaps, int count, const f64* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64f_BiQuad_32f(YrksIIRState64f_32f** ppState, const f64* pTaps, int count,
-                                         const f64* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64f_32s(YrksIIRState64f_32s** ppState, const f64* pTaps, int count, const f64* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64f_BiQuad_32s(YrksIIRState64f_32s** ppState, const f64* pTaps, int count,
-                                         const f64* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64f_BiQuad_DF1_32s(YrksIIRState64f_32s** ppState, const f64* pTaps, int count,
-                                             const s32* pDlyLine)
-{
-    return initAlloc(biquadsDF1, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64f_16s(YrksIIRState64f_16s** ppState, const f64* pTaps, int count, const f64* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64f_BiQuad_16s(YrksIIRState64f_16s** ppState, const f64* pTaps, int count,
-                                         const f64* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc_64fc(YrksIIRState_64fc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc_BiQuad_64fc(YrksIIRState_64fc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64fc_32fc(YrksIIRState64fc_32fc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64fc_BiQuad_32fc(YrksIIRState64fc_32fc** ppState, const f64c* pTaps, int count,
-                                           const f64c* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64fc_32sc(YrksIIRState64fc_32sc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64fc_BiQuad_32sc(YrksIIRState64fc_32sc** ppState, const f64c* pTaps, int count,
-                                           const f64c* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64fc_16sc(YrksIIRState64fc_16sc** ppState, const f64c* pTaps, int count, const f64c* pDlyLine)
-{
-    return initAlloc(arbitraryOrder, ppState, pTaps, count, pDlyLine);
-}
-YrkStatus yrksIIRInitAlloc64fc_BiQuad_16sc(YrksIIRState64fc_16sc** ppState, const f64c* pTaps, int count,
-                                           const f64c* pDlyLine)
-{
-    return initAlloc(biquads, ppState, pTaps, count, pDlyLine);
-}
+YrkStatus yrksIIRInitAlloc_32f(IIR_32f** rec, const f32* taps, int count, const f32* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc_BiQuad_32f(IIR_32f** rec, const f32* taps, int count, const f32* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc_BiQuad_DF1_32f(IIR_32f** rec, const f32* taps, int count, const f32* line)
+    { return initAlloc(biquadsDF1, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc32f_16s(IIR32f_16s** rec, const f32* taps, int count, const f32* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc32f_BiQuad_16s(IIR32f_16s** rec, const f32* taps, int count, const f32* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc32s_16s(IIR32s_16s** rec, const s32* taps, int count, int tf, const f32* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line, tf); }
+YrkStatus yrksIIRInitAlloc32s_16s32f(IIR32s_16s** rec, const f32* taps, int count, const f32* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc32s_BiQuad_16s(IIR32s_16s** rec, const s32* taps, int count, int tf, const f32* line)
+    { return initAlloc(biquads, rec, taps, count, line, tf); }
+YrkStatus yrksIIRInitAlloc32s_BiQuad_16s32f(IIR32s_16s** rec, const f32* taps, int count, const f32* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc_32fc(IIR_32fc** rec, const f32c* taps, int count, const f32c* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc_BiQuad_32fc(IIR_32fc** rec, const f32c* taps, int count, const f32c* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc32fc_16sc(IIR32fc_16sc** rec, const f32c* taps, int count, const f32c* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc32fc_BiQuad_16sc(IIR32fc_16sc** rec, const f32c* taps, int count, const f32c* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc32sc_16sc(IIR32sc_16sc** rec, const s32c* taps, int count, int tf, const f32c* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line, tf); }
+YrkStatus yrksIIRInitAlloc32sc_16sc32fc(IIR32sc_16sc** rec, const f32c* taps, int count, const f32c* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc32sc_BiQuad_16sc(IIR32sc_16sc** rec, const s32c* taps, int count, int tf, const f32c* line)
+    { return initAlloc(biquads, rec, taps, count, line, tf); }
+YrkStatus yrksIIRInitAlloc32sc_BiQuad_16sc32fc(IIR32sc_16sc** rec, const f32c* taps, int count, const f32c* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc_64f(IIR_64f** rec, const f64* taps, int count, const f64* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc_BiQuad_64f(IIR_64f** rec, const f64* taps, int count, const f64* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64f_32f(IIR64f_32f** rec, const f64* taps, int count, const f64* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64f_BiQuad_32f(IIR64f_32f** rec, const f64* taps, int count, const f64* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64f_32s(IIR64f_32s** rec, const f64* taps, int count, const f64* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64f_BiQuad_32s(IIR64f_32s** rec, const f64* taps, int count, const f64* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64f_BiQuad_DF1_32s(IIR64f_32s** rec, const f64* taps, int count, const s32* line)
+    { return initAlloc(biquadsDF1, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64f_16s(IIR64f_16s** rec, const f64* taps, int count, const f64* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64f_BiQuad_16s(IIR64f_16s** rec, const f64* taps, int count, const f64* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc_64fc(IIR_64fc** rec, const f64c* taps, int count, const f64c* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc_BiQuad_64fc(IIR_64fc** rec, const f64c* taps, int count, const f64c* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64fc_32fc(IIR64fc_32fc** rec, const f64c* taps, int count, const f64c* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64fc_BiQuad_32fc(IIR64fc_32fc** rec, const f64c* taps, int count, const f64c* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64fc_32sc(IIR64fc_32sc** rec, const f64c* taps, int count, const f64c* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64fc_BiQuad_32sc(IIR64fc_32sc** rec, const f64c* taps, int count, const f64c* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64fc_16sc(IIR64fc_16sc** rec, const f64c* taps, int count, const f64c* line)
+    { return initAlloc(arbitraryOrder, rec, taps, count, line); }
+YrkStatus yrksIIRInitAlloc64fc_BiQuad_16sc(IIR64fc_16sc** rec, const f64c* taps, int count, const f64c* line)
+    { return initAlloc(biquads, rec, taps, count, line); }
 
-YrkStatus yrksIIRFree_32f(YrksIIRState_32f* pState) { return release(pState); }
-YrkStatus yrksIIRFree_32fc(YrksIIRState_32fc* pState) { return release(pState); }
-YrkStatus yrksIIRFree32f_16s(YrksIIRState32f_16s* pState) { return release(pState); }
-YrkStatus yrksIIRFree32fc_16sc(YrksIIRState32fc_16sc* pState) { return release(pState); }
-YrkStatus yrksIIRFree32s_16s(YrksIIRState32s_16s* pState) { return release(pState); }
-YrkStatus yrksIIRFree32sc_16sc(YrksIIRState32sc_16sc* pState) { return release(pState); }
-YrkStatus yrksIIRFree_64f(YrksIIRState_64f* pState) { return release(pState); }
-YrkStatus yrksIIRFree_64fc(YrksIIRState_64fc* pState) { return release(pState); }
-YrkStatus yrksIIRFree64f_32f(YrksIIRState64f_32f* pState) { return release(pState); }
-YrkStatus yrksIIRFree64fc_32fc(YrksIIRState64fc_32fc* pState) { return release(pState); }
-YrkStatus yrksIIRFree64f_32s(YrksIIRState64f_32s* pState) { return release(pState); }
-YrkStatus yrksIIRFree64fc_32sc(YrksIIRState64fc_32sc* pState) { return release(pState); }
-YrkStatus yrksIIRFree64f_16s(YrksIIRState64f_16s* pState) { return release(pState); }
-YrkStatus yrksIIRFree64fc_16sc(YrksIIRState64fc_16sc* pState) { return release(pState); }
+YrkStatus yrksIIRFree_32f(IIR_32f* rec)           { return release(rec); }
+YrkStatus yrksIIRFree_32fc(IIR_32fc* rec)         { return release(rec); }
+YrkStatus yrksIIRFree32f_16s(IIR32f_16s* rec)     { return release(rec); }
+YrkStatus yrksIIRFree32fc_16sc(IIR32fc_16sc* rec) { return release(rec); }
+YrkStatus yrksIIRFree32s_16s(IIR32s_16s* rec)     { return release(rec); }
+YrkStatus yrksIIRFree32sc_16sc(IIR32sc_16sc* rec) { return release(rec); }
+YrkStatus yrksIIRFree_64f(IIR_64f* rec)           { return release(rec); }
+YrkStatus yrksIIRFree_64fc(IIR_64fc* rec)         { return release(rec); }
+YrkStatus yrksIIRFree64f_32f(IIR64f_32f* rec)     { return release(rec); }
+YrkStatus yrksIIRFree64fc_32fc(IIR64fc_32fc* rec) { return release(rec); }
+YrkStatus yrksIIRFree64f_32s(IIR64f_32s* rec)     { return release(rec); }
+YrkStatus yrksIIRFree64fc_32sc(IIR64fc_32sc* rec) { return release(rec); }
+YrkStatus yrksIIRFree64f_16s(IIR64f_16s* rec)     { return release(rec); }
+YrkStatus yrksIIRFree64fc_16sc(IIR64fc_16sc* rec) { return release(rec); }

@@ -11,7 +11,7 @@ template <class State, class Sample>
 {
     using T = typename State::Tap;
     if (!state || !dst) return yrkStsNullPointer;
-    T x = widenedSample<T>(src);
+    T x = as<T>(src);
     if (state->is(arbitraryOrder)) {
         x = ownsIIROne(x, state->pTaps, state->order, state->pDlyLine);
     } else if (state->is(biquads)) {
@@ -25,53 +25,18 @@ template <class State, class Sample>
 
 } // namespace
 
-YrkStatus yrksIIROne_32f(f32 src, f32* pDstVal, YrksIIRState_32f* pState) { return filterOne(src, pDstVal, pState); }
-YrkStatus yrksIIROne_32fc(f32c src, f32c* pDstVal, YrksIIRState_32fc* pState)
-{
-    return filterOne(src, pDstVal, pState);
-}
-YrkStatus yrksIIROne32f_16s_Sfs(s16 src, s16* pDstVal, YrksIIRState32f_16s* pState, int scaleFactor)
-{
-    return filterOne(src, pDstVal, pState, scaleFactor);
-}
-YrkStatus yrksIIROne32s_16s_Sfs(s16 src, s16* pDstVal, YrksIIRState32s_16s* pState, int scaleFactor)
-{
-    return filterOne(src, pDstVal, pState, scaleFactor);
-}
-YrkStatus yrksIIROne32fc_16sc_Sfs(s16c src, s16c* pDstVal, YrksIIRState32fc_16sc* pState, int scaleFactor)
-{
-    return filterOne(src, pDstVal, pState, scaleFactor);
-}
-YrkStatus yrksIIROne32sc_16sc_Sfs(s16c src, s16c* pDstVal, YrksIIRState32sc_16sc* pState, int scaleFactor)
-{
-    return filterOne(src, pDstVal, pState, scaleFactor);
-}
-YrkStatus yrksIIROne_64f(f64 src, f64* pDstVal, YrksIIRState_64f* pState) { return filterOne(src, pDstVal, pState); }
-YrkStatus yrksIIROne_64fc(f64c src, f64c* pDstVal, YrksIIRState_64fc* pState)
-{
-    return filterOne(src, pDstVal, pState);
-}
-YrkStatus yrksIIROne64f_32f(f32 src, f32* pDstVal, YrksIIRState64f_32f* pState)
-{
-    return filterOne(src, pDstVal, pState);
-}
-YrkStatus yrksIIROne64f_32s_Sfs(s32 src, s32* pDstVal, YrksIIRState64f_32s* pState, int scaleFactor)
-{
-    return filterOne(src, pDstVal, pState, scaleFactor);
-}
-YrkStatus yrksIIROne64f_16s_Sfs(s16 src, s16* pDstVal, YrksIIRState64f_16s* pState, int scaleFactor)
-{
-    return filterOne(src, pDstVal, pState, scaleFactor);
-}
-YrkStatus yrksIIROne64fc_32fc(f32c src, f32c* pDstVal, YrksIIRState64fc_32fc* pState)
-{
-    return filterOne(src, pDstVal, pState);
-}
-YrkStatus yrksIIROne64fc_32sc_Sfs(s32c src, s32c* pDstVal, YrksIIRState64fc_32sc* pState, int scaleFactor)
-{
-    return filterOne(src, pDstVal, pState, scaleFactor);
-}
-YrkStatus yrksIIROne64fc_16sc_Sfs(s16c src, s16c* pDstVal, YrksIIRState64fc_16sc* pState, int scaleFactor)
-{
-    return filterOne(src, pDstVal, pState, scaleFactor);
-}
+// clang-format off
+YrkStatus yrksIIROne_32f(f32 src, f32* dst, IIR_32f* rec)                         { return filterOne(src, dst, rec); }
+YrkStatus yrksIIROne_32fc(f32c src, f32c* dst, IIR_32fc* rec)                     { return filterOne(src, dst, rec); }
+YrkStatus yrksIIROne32f_16s_Sfs(s16 src, s16* dst, IIR32f_16s* rec, int sf)       { return filterOne(src, dst, rec, sf); }
+YrkStatus yrksIIROne32s_16s_Sfs(s16 src, s16* dst, IIR32s_16s* rec, int sf)       { return filterOne(src, dst, rec, sf); }
+YrkStatus yrksIIROne32fc_16sc_Sfs(s16c src, s16c* dst, IIR32fc_16sc* rec, int sf) { return filterOne(src, dst, rec, sf); }
+YrkStatus yrksIIROne32sc_16sc_Sfs(s16c src, s16c* dst, IIR32sc_16sc* rec, int sf) { return filterOne(src, dst, rec, sf); }
+YrkStatus yrksIIROne_64f(f64 src, f64* dst, IIR_64f* rec)                         { return filterOne(src, dst, rec); }
+YrkStatus yrksIIROne_64fc(f64c src, f64c* dst, IIR_64fc* rec)                     { return filterOne(src, dst, rec); }
+YrkStatus yrksIIROne64f_32f(f32 src, f32* dst, IIR64f_32f* rec)                   { return filterOne(src, dst, rec); }
+YrkStatus yrksIIROne64f_32s_Sfs(s32 src, s32* dst, IIR64f_32s* rec, int sf)       { return filterOne(src, dst, rec, sf); }
+YrkStatus yrksIIROne64f_16s_Sfs(s16 src, s16* dst, IIR64f_16s* rec, int sf)       { return filterOne(src, dst, rec, sf); }
+YrkStatus yrksIIROne64fc_32fc(f32c src, f32c* dst, IIR64fc_32fc* rec)             { return filterOne(src, dst, rec); }
+YrkStatus yrksIIROne64fc_32sc_Sfs(s32c src, s32c* dst, IIR64fc_32sc* rec, int sf) { return filterOne(src, dst, rec, sf); }
+YrkStatus yrksIIROne64fc_16sc_Sfs(s16c src, s16c* dst, IIR64fc_16sc* rec, int sf) { return filterOne(src, dst, rec, sf); }

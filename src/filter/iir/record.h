@@ -123,17 +123,38 @@ void ownsIIRSetDlyLine(Record<f64>& record, const s32* values);
 
 } // namespace yrk::iir
 
-struct YrksIIRState_32f : yrk::iir::State<float, float, 0x49493031, 0x49493032, 0x49493239> {};
-struct YrksIIRState_32fc : yrk::iir::State<Yrk32fc, Yrk32fc, 0x49493033, 0x49493034> {};
-struct YrksIIRState32f_16s : yrk::iir::State<float, int16_t, 0x49493035, 0x49493036> {};
+// clang-format off
+struct YrksIIRState_32f      : yrk::iir::State<float,   float,   0x49493031, 0x49493032, 0x49493239> {};
+struct YrksIIRState_32fc     : yrk::iir::State<Yrk32fc, Yrk32fc, 0x49493033, 0x49493034> {};
+struct YrksIIRState32f_16s   : yrk::iir::State<float,   int16_t, 0x49493035, 0x49493036> {};
 struct YrksIIRState32fc_16sc : yrk::iir::State<Yrk32fc, Yrk16sc, 0x49493037, 0x49493038> {};
-struct YrksIIRState32s_16s : yrk::iir::State<float, int16_t, 0x49493039, 0x49493130> {};
+struct YrksIIRState32s_16s   : yrk::iir::State<float,   int16_t, 0x49493039, 0x49493130> {};
 struct YrksIIRState32sc_16sc : yrk::iir::State<Yrk32fc, Yrk16sc, 0x49493131, 0x49493132> {};
-struct YrksIIRState_64f : yrk::iir::State<double, double, 0x49493133, 0x49493134> {};
-struct YrksIIRState_64fc : yrk::iir::State<Yrk64fc, Yrk64fc, 0x49493135, 0x49493136> {};
-struct YrksIIRState64f_32f : yrk::iir::State<double, float, 0x49493137, 0x49493138> {};
+struct YrksIIRState_64f      : yrk::iir::State<double,  double,  0x49493133, 0x49493134> {};
+struct YrksIIRState_64fc     : yrk::iir::State<Yrk64fc, Yrk64fc, 0x49493135, 0x49493136> {};
+struct YrksIIRState64f_32f   : yrk::iir::State<double,  float,   0x49493137, 0x49493138> {};
 struct YrksIIRState64fc_32fc : yrk::iir::State<Yrk64fc, Yrk32fc, 0x49493139, 0x49493230> {};
-struct YrksIIRState64f_32s : yrk::iir::State<double, int32_t, 0x49493231, 0x49493232, 0x49493330> {};
+struct YrksIIRState64f_32s   : yrk::iir::State<double,  int32_t, 0x49493231, 0x49493232, 0x49493330> {};
 struct YrksIIRState64fc_32sc : yrk::iir::State<Yrk64fc, Yrk32sc, 0x49493233, 0x49493234> {};
-struct YrksIIRState64f_16s : yrk::iir::State<double, int16_t, 0x49493235, 0x49493236> {};
+struct YrksIIRState64f_16s   : yrk::iir::State<double,  int16_t, 0x49493235, 0x49493236> {};
 struct YrksIIRState64fc_16sc : yrk::iir::State<Yrk64fc, Yrk16sc, 0x49493237, 0x49493238> {};
+// clang-format on
+
+namespace yrk::iir {
+
+using IIR_32f = YrksIIRState_32f;
+using IIR_32fc = YrksIIRState_32fc;
+using IIR32f_16s = YrksIIRState32f_16s;
+using IIR32fc_16sc = YrksIIRState32fc_16sc;
+using IIR32s_16s = YrksIIRState32s_16s;
+using IIR32sc_16sc = YrksIIRState32sc_16sc;
+using IIR_64f = YrksIIRState_64f;
+using IIR_64fc = YrksIIRState_64fc;
+using IIR64f_32f = YrksIIRState64f_32f;
+using IIR64fc_32fc = YrksIIRState64fc_32fc;
+using IIR64f_32s = YrksIIRState64f_32s;
+using IIR64fc_32sc = YrksIIRState64fc_32sc;
+using IIR64f_16s = YrksIIRState64f_16s;
+using IIR64fc_16sc = YrksIIRState64fc_16sc;
+
+} // namespace yrk::iir

@@ -53,12 +53,4 @@ bool isZero(T x)
     else return x == 0;
 }
 
-// In another precision.
-template <class To, class From>
-To as(From x)
-{
-    if constexpr (ComplexNumber<To>) return {Part<To>(x.re), Part<To>(x.im)};
-    else return To(x);
-}
-
 } // namespace yrk::iir

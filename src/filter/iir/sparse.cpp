@@ -2,12 +2,12 @@
 #include "yrks/iir.h"
 
 #include "common/record.h"
+#include "filter/sparse_sum.h"
 #include "frame/block.h"
 
 using namespace yrk;
 
-// Taps go from the largest position down; an offset is the largest position less the tap's. A history holds the last
-// order samples, oldest first, and room for as many of the running call.
+// A history holds the last order samples, oldest first, and room for as many of the running call.
 struct YrksIIRSparseState_32f {
     f32 *pTapsB, *pTapsA;
     s32 *pOffsetsB, *pOffsetsA;
@@ -45,27 +45,14 @@ int stateSize(int nB, int nA, int orderB, int orderA)
     return layout.fits(alignment) ? int(layout.bytes()) + alignment : 0;
 }
 
-bool risesFrom(int lowest, const s32* positions, int count)
-{
-    s64 before = lowest - 1;
-    for (int i = 0; i < count; ++i)
-        if (std::exchange(before, read(positions + i)) >= read(positions + i)) return false;
-    return true;
-}
-
 // The numerator or the feedback.
-struct Side {
-    f32* taps;
-    s32* offsets;
+struct Side : SparseTaps {
     f32* history;
-    int count, order;
+    int order;
 
     void fill(const f32* givenTaps, const s32* positions, const f32* newestFirst) const
     {
-        for (int i = 0; i < count; ++i) {
-            taps[i] = read(givenTaps + count - 1 - i);
-            offsets[i] = order - read(positions + count - 1 - i);
-        }
+        SparseTaps::fill(givenTaps, positions);
         ownsZero_8u(history, 2 * sizeof(f32) * order);
         if (newestFirst)
             for (int i = 0; i < order; ++i) history[i] = read(newestFirst + order - 1 - i);
@@ -78,61 +65,27 @@ struct Side {
     }
 };
 
-Side numeratorOf(const State& s) { return {s.pTapsB, s.pOffsetsB, s.pInputs, s.nB, s.orderB}; }
-Side feedbackOf(const State& s) { return {s.pTapsA, s.pOffsetsA, s.pOutputs, s.nA, s.orderA}; }
-
-// The terms of the outputs from i on, a step of so many registers after the other. Returns where it stopped.
-template <bool ontoSums, int lanes, int registers>
-std::ptrdiff_t addTermsInSteps(Side side, const f32* window, f32* sums, std::ptrdiff_t i, std::ptrdiff_t n)
-{
-    using V = Lanes<f32, lanes>;
-    for (; i + lanes * registers <= n; i += lanes * registers) {
-        V sum[registers] = {};
-        if constexpr (ontoSums) unrolled<0, registers - 1>([&](int r) { sum[r] = load<V>(sums + i + r * lanes); });
-        for (int k = 0; k < side.count; ++k) {
-            const f32* samples = window + i + side.offsets[k];
-            unrolled<0, registers - 1>([&](int r) { sum[r] += side.taps[k] * load<V>(samples + r * lanes); });
-        }
-        unrolled<0, registers - 1>([&](int r) { store(sums + i + r * lanes, sum[r]); });
-    }
-    return i;
-}
-
-// sums[i] gets the terms tap * window[i + offset], one after the other. The window of the feedback runs into the sums,
-// so a step is no wider than the smallest position.
-template <bool feedback>
-void addTerms(Side side, const f32* window, f32* sums, int n)
-{
-    const int widest = feedback ? side.order - side.offsets[side.count - 1] : INT_MAX;
-    std::ptrdiff_t i = 0;
-    if (widest >= 32) i = addTermsInSteps<feedback, 8, 4>(side, window, sums, i, n);
-    if (widest >= 8) i = addTermsInSteps<feedback, 8, 1>(side, window, sums, i, n);
-    if (widest >= 4) i = addTermsInSteps<feedback, 4, 1>(side, window, sums, i, n);
-    for (; i < n; ++i) {
-        f32 sum = feedback ? read(sums + i) : 0;
-        for (int k = 0; k < side.count; ++k) sum += side.taps[k] * read(window + i + side.offsets[k]);
-        write(sums + i, sum);
-    }
-}
+Side numeratorOf(const State& s) { return {{s.pTapsB, s.pOffsetsB, s.nB}, s.pInputs, s.orderB}; }
+Side feedbackOf(const State& s) { return {{s.pTapsA, s.pOffsetsA, s.nA}, s.pOutputs, s.orderA}; }
 
 // The first outputs reach back into the history, so their samples are put behind it. The others do without.
 void ownsIIRSparseNumerator_32f(Side side, const f32* src, f32* dst, int len)
 {
     const int head = std::min(len, side.order);
     ownsCopy_8u(src, side.history + side.order, head * sizeof(f32));
-    addTerms<false>(side, side.history, dst, head);
-    addTerms<false>(side, src, dst + head, len - head);
+    sparseSum(side, side.history, dst, head);
+    sparseSum(side, src, dst + head, len - head);
     side.advance(src, len);
 }
 
 void addFeedback(Side side, f32* dst, int len)
 {
-    const int head = std::min(len, side.order);
+    const int head = std::min(len, side.order), nearest = side.order - side.offsets[side.count - 1];
     f32* behindHistory = side.history + side.order;
     ownsCopy_8u(dst, behindHistory, head * sizeof(f32));
-    addTerms<true>(side, side.history, behindHistory, head);
+    sparseSum<true>(side, side.history, behindHistory, head, nearest);
     ownsCopy_8u(behindHistory, dst, head * sizeof(f32));
-    addTerms<true>(side, dst, dst + head, len - head);
+    sparseSum<true>(side, dst, dst + head, len - head, nearest);
     side.advance(dst, len);
 }
 

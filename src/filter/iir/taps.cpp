@@ -91,28 +91,20 @@ YrkStatus setTaps(const auto* taps, auto* state, int tapsFactor)
 
 } // namespace
 
-YrkStatus yrksIIRSetTaps_32f(const f32* pTaps, YrksIIRState_32f* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps32f_16s(const f32* pTaps, YrksIIRState32f_16s* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps32s_16s(const s32* pTaps, YrksIIRState32s_16s* pState, int tapsFactor)
-{
-    return setTaps(pTaps, pState, tapsFactor);
-}
-YrkStatus yrksIIRSetTaps32s_16s32f(const f32* pTaps, YrksIIRState32s_16s* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps_32fc(const f32c* pTaps, YrksIIRState_32fc* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps32fc_16sc(const f32c* pTaps, YrksIIRState32fc_16sc* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps32sc_16sc(const s32c* pTaps, YrksIIRState32sc_16sc* pState, int tapsFactor)
-{
-    return setTaps(pTaps, pState, tapsFactor);
-}
-YrkStatus yrksIIRSetTaps32sc_16sc32fc(const f32c* pTaps, YrksIIRState32sc_16sc* pState)
-{
-    return setTaps(pTaps, pState);
-}
-YrkStatus yrksIIRSetTaps_64f(const f64* pTaps, YrksIIRState_64f* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps64f_32f(const f64* pTaps, YrksIIRState64f_32f* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps64f_32s(const f64* pTaps, YrksIIRState64f_32s* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps64f_16s(const f64* pTaps, YrksIIRState64f_16s* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps_64fc(const f64c* pTaps, YrksIIRState_64fc* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps64fc_32fc(const f64c* pTaps, YrksIIRState64fc_32fc* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps64fc_32sc(const f64c* pTaps, YrksIIRState64fc_32sc* pState) { return setTaps(pTaps, pState); }
-YrkStatus yrksIIRSetTaps64fc_16sc(const f64c* pTaps, YrksIIRState64fc_16sc* pState) { return setTaps(pTaps, pState); }
+// clang-format off
+YrkStatus yrksIIRSetTaps_32f(const f32* taps, IIR_32f* rec)                    { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps32f_16s(const f32* taps, IIR32f_16s* rec)              { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps32s_16s(const s32* taps, IIR32s_16s* rec, int tf)      { return setTaps(taps, rec, tf); }
+YrkStatus yrksIIRSetTaps32s_16s32f(const f32* taps, IIR32s_16s* rec)           { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps_32fc(const f32c* taps, IIR_32fc* rec)                 { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps32fc_16sc(const f32c* taps, IIR32fc_16sc* rec)         { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps32sc_16sc(const s32c* taps, IIR32sc_16sc* rec, int tf) { return setTaps(taps, rec, tf); }
+YrkStatus yrksIIRSetTaps32sc_16sc32fc(const f32c* taps, IIR32sc_16sc* rec)     { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps_64f(const f64* taps, IIR_64f* rec)                    { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps64f_32f(const f64* taps, IIR64f_32f* rec)              { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps64f_32s(const f64* taps, IIR64f_32s* rec)              { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps64f_16s(const f64* taps, IIR64f_16s* rec)              { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps_64fc(const f64c* taps, IIR_64fc* rec)                 { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps64fc_32fc(const f64c* taps, IIR64fc_32fc* rec)         { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps64fc_32sc(const f64c* taps, IIR64fc_32sc* rec)         { return setTaps(taps, rec); }
+YrkStatus yrksIIRSetTaps64fc_16sc(const f64c* taps, IIR64fc_16sc* rec)         { return setTaps(taps, rec); }

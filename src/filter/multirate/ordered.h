@@ -142,8 +142,8 @@ private:
     void deal(s64 i, s64 end, Wide* plane) const
     {
         const s64 down = filter.downFactor;
-        for (; i < std::min<s64>(end, 0); i += down) *plane++ = widenedSample<Wide>(read(delayLine + (-1 - i)));
-        for (; i < end; i += down) *plane++ = widenedSample<Wide>(read(src + i));
+        for (; i < std::min<s64>(end, 0); i += down) *plane++ = as<Wide>(read(delayLine + (-1 - i)));
+        for (; i < end; i += down) *plane++ = as<Wide>(read(src + i));
     }
 };
 
