@@ -238,8 +238,9 @@ YrkStatus yrksMulPackConj_64f_I(const double* pSrc, double* pSrcDst, int len);
 /* pDst[i] = pSrc2[i] / pSrc1[i]; in place pSrcDst[i] / pSrc[i]. A zero divisor gives yrkWrnZeroDivisor; its element
    becomes an infinity or NaN, or the bound of the integer type on the dividend's side (0 for 0/0 and for complex
    integers). Integers round in the processor's current mode, the Round forms by rndMode.
+   Vectors of 1,000,000 elements and more take two threads, in the Round forms up to four.
    The 64f, 64fc and 32s16s forms share divisions between neighbours: last bits, and with 32s16s halves, depend on
-   those and on the vector's address. */
+   those, on the vector's address, and on whether it is split over threads. */
 YrkStatus yrksDiv_32f(const float* pSrc1, const float* pSrc2, float* pDst, int len);
 YrkStatus yrksDiv_32f_I(const float* pSrc, float* pSrcDst, int len);
 YrkStatus yrksDiv_64f(const double* pSrc1, const double* pSrc2, double* pDst, int len);

@@ -4,8 +4,8 @@
 
 #include <stdint.h>
 
-/* Zero is success. A negative status is an error: nothing was written. A positive one is a warning: all the work was
-   done, and the status tells of a special case met on the way. */
+/* Zero is success. A negative status is an error: nothing was written, unless the function says otherwise. A positive
+   one is a warning: all the work was done, and the status tells of a special case met on the way. */
 typedef int YrkStatus;
 enum {
     yrkStsOk = 0,

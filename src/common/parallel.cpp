@@ -45,6 +45,15 @@ private:
 
 int availableThreads() { return std::max(1, std::min(ownGetNumThreads(), omp_get_max_threads())); }
 
+// A thread that finds no free core holds the others up for milliseconds, and few machines are wholly idle. So half the
+// cores are left alone, unless one thread would take that long as well.
+int threadsForShares(s64 shares)
+{
+    const int available = availableThreads();
+    if (shares < 200 && available > 2) shares = std::min<s64>(shares, std::max(2, omp_get_num_procs() / 2));
+    return int(std::min<s64>(shares, available));
+}
+
 void runParts(int threads, std::ptrdiff_t parts, void (*call)(const void*, std::ptrdiff_t, int), const void* work)
 {
     if (threads < 2 || parts < 2) {

@@ -23,6 +23,9 @@ Constant<T, Run> from(std::ptrdiff_t, const Constant<T, Run>& src)
 // How many threads this call may use: the core's ceiling, or OpenMP's setting for this thread where that is less.
 int availableThreads();
 
+// How many threads to start for two or more shares of work, of some 50 microseconds each.
+int threadsForShares(s64 shares);
+
 void runParts(int threads, std::ptrdiff_t parts, void (*call)(const void*, std::ptrdiff_t, int), const void* work);
 
 // work(part, thread) for the parts 0 to parts - 1, on at most that many threads and under the caller's control word.

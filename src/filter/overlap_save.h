@@ -47,6 +47,14 @@ struct OverlapSave {
                 copy(startOf(range) - overlap, overlap, areas + range * length());
         inParallel(threads, ranges, [&](std::ptrdiff_t range, int) {
             T* area = areas + range * length();
+            u8* buffer = work + range * workStride;
+            // Processors fetch ahead past the end of an area, and take from a neighbour what it is working on. For
+            // short blocks that halves the speed, so they move to the thread's stack.
+            alignas(cacheLine) u8 own[33 << 10];
+            if (ranges > 1 && length() * sizeof(T) + workStride <= sizeof own) {
+                area = (T*)std::memcpy(own, area, inPlace ? overlap * sizeof(T) : 0);
+                buffer = (u8*)(area + length());
+            }
             for (std::ptrdiff_t first = startOf(range), end = startOf(range + 1); first < end; first += step()) {
                 const std::ptrdiff_t count = std::min(step(), end - first);
                 const T* block = area;
@@ -54,7 +62,7 @@ struct OverlapSave {
                 else if (count < step()) copy(first - overlap, overlap + count, area);
                 else block = fetch(first - overlap, length(), area);
                 if (count < step()) std::memset(area + overlap + count, 0, (step() - count) * sizeof(T));
-                cyclicConvolution(*fft, spectrum, block, area, work + range * workStride);
+                cyclicConvolution(*fft, spectrum, block, area, buffer);
                 if (inPlace && first + count < end) copy(first + count - overlap, overlap, area);
                 put(first, count, (const T*)area + overlap);
             }

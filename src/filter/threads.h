@@ -10,7 +10,7 @@ template <class Tap>
 int threadsFor(s64 cost)
 {
     const s64 shares = isInteger<Tap> ? 0 : cost / ((8 << 20) / s64(sizeof(Part<Tap>)));
-    return shares < 2 ? 1 : int(std::min<s64>(shares, availableThreads()));
+    return shares < 2 ? 1 : threadsForShares(shares);
 }
 
 } // namespace yrk

@@ -43,6 +43,24 @@ template <class T, class Sum>
     }
 }
 
+// The compiler makes good vectors of complex floats only as runs of parts, times each part of a tap.
+template <class T>
+requires(!std::is_arithmetic_v<T> && std::is_floating_point_v<typename T::value_type>)
+    [[gnu::noinline]] void overSums(const T* x, const T* taps, int tapsLen, T* dst, int len)
+{
+    using R = typename T::value_type;
+    constexpr int group = 128 / sizeof(R);
+    for (long first = 0; first < len; first += group / 2) {
+        R byRe[group] = {}, byIm[group] = {};
+        for (long k = 0; k < tapsLen; ++k) {
+            const R *parts = (const R*)(x + first + k), re = taps[k].real(), im = taps[k].imag();
+            for (long i = 0; i < group; ++i) byRe[i] += parts[i] * re, byIm[i] += parts[i] * im;
+        }
+        R* to = (R*)(dst + first);
+        for (long i = 0; i < group; i += 2) to[i] = byRe[i] - byIm[i + 1], to[i + 1] = byRe[i + 1] + byIm[i];
+    }
+}
+
 template <class T, class Sum>
 [[gnu::noinline]] void overTaps(const T* x, const T* taps, int tapsLen, Sum* dst, int len)
 {

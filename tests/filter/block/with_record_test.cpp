@@ -54,7 +54,8 @@ TYPED_TEST(FIRBlock, ThreadsAndWorkingInPlaceChangeNoBit)
 {
     using K = TypeParam;
     using Data = typename K::Data;
-    for (int len : {13, 200}) {
+    for (int len : {13, 200, 2100}) {
+        if (isWhole<typename K::Tap> && len > 200) break; // for the FFT blocks that fit no stack
         const int n = (isComplex<Data> ? 75'000 : 250'000) + len;
         Signal taps = noise(len, 100, isComplex<Data>);
         if (!isWhole<typename K::Tap>)
