@@ -5,12 +5,13 @@
    floating point, and a c makes them complex. Then the mode: _I works in place, _Sfs multiplies integer results by
    2^-scaleFactor, rounds them (halves to even where the family says nothing else) and saturates them, _ISfs does both.
 
-   Every function tests its arguments first, and writes nothing when a test fails: a null pointer gives
-   yrkStsNullPointer, a length below 1 yrkStsBadLength. Vectors may lie at any address. A destination is a vector of its
-   own or the very same as a source of its type, unless the function says otherwise; it may not overlap one in part.
+   These rules hold where a header says nothing else. A function tests its arguments first, and writes nothing when a
+   test fails: a null pointer gives yrkStsNullPointer, a length below 1 yrkStsBadLength. Lengths count elements, and a
+   complex number is one. Vectors may lie at any address. A destination is a vector of its own or the very same as a
+   source of its type; it may not overlap one in part.
 
-   Functions keep no state but in the records that they are given. Any number of threads may call them at once, as long
-   as none writes what another uses. */
+   Functions keep no state but in the records that they are given, which may not be moved or copied. Any number of
+   threads may call them at once, as long as none writes what another uses. */
 #ifndef YRKS_H
 #define YRKS_H
 

@@ -133,7 +133,8 @@ YrkStatus yrksSubCRev_64fc(const Yrk64fc* pSrc, Yrk64fc val, Yrk64fc* pDst, int 
 YrkStatus yrksSubCRev_64fc_I(Yrk64fc val, Yrk64fc* pSrcDst, int len);
 
 /* pSrcDst[i] += pSrc1[i] * pSrc2[i], or pSrc[i] * val. A scale factor is for the whole sum. The 32s form computes in
-   double precision. The real floating-point forms go element by element, so their vectors may overlap. */
+   double precision. The real floating-point forms go element by element, so their vectors may overlap. The last bit
+   of the 32fc form depends on the vectors' addresses modulo 16. */
 YrkStatus yrksAddProductC_32f(const float* pSrc, float val, float* pSrcDst, int len);
 YrkStatus yrksAddProduct_32f(const float* pSrc1, const float* pSrc2, float* pSrcDst, int len);
 YrkStatus yrksAddProduct_64f(const double* pSrc1, const double* pSrc2, double* pSrcDst, int len);
@@ -240,7 +241,7 @@ YrkStatus yrksMulPackConj_64f_I(const double* pSrc, double* pSrcDst, int len);
    integers). Integers round in the processor's current mode, the Round forms by rndMode.
    Vectors of 1,000,000 elements and more take two threads, in the Round forms up to four.
    The 64f, 64fc and 32s16s forms share divisions between neighbours: last bits, and with 32s16s halves, depend on
-   those, on the vector's address, and on whether it is split over threads. */
+   those, on whether the vector is split over threads, and but for 64fc on the address of the destination. */
 YrkStatus yrksDiv_32f(const float* pSrc1, const float* pSrc2, float* pDst, int len);
 YrkStatus yrksDiv_32f_I(const float* pSrc, float* pSrcDst, int len);
 YrkStatus yrksDiv_64f(const double* pSrc1, const double* pSrc2, double* pDst, int len);

@@ -26,8 +26,8 @@ extern "C" {
 
 /* pDst[n] = sum of pSrc1[k] * pSrc2[n - k], for the src1Len + src2Len - 1 outputs; more than 2^31 - 1 of them give
    yrkStsBadLength. A call is long from 512 outputs on if both sources have 64 samples. The outputs then have to fit
-   into M, or, where one source is at least three times as long as the other, the shorter one into M / 4. From
-   about 100,000 outputs on the FFT's blocks are shared among threads, with the same results for any number of them. */
+   into M, or, where one source is at least three times as long as the other, the shorter one into M / 4. From 20,000 to
+   100,000 outputs on the FFT's blocks are shared among threads, with the same results for any number of them. */
 YrkStatus yrksConv_32f(const float* pSrc1, int src1Len, const float* pSrc2, int src2Len, float* pDst);
 YrkStatus yrksConv_64f(const double* pSrc1, int src1Len, const double* pSrc2, int src2Len, double* pDst);
 YrkStatus yrksConv_16s_Sfs(const int16_t* pSrc1, int src1Len, const int16_t* pSrc2, int src2Len, int16_t* pDst,

@@ -1,4 +1,6 @@
-/* Fast Fourier transforms, of lengths that are powers of two. */
+/* Fast Fourier transforms of N = 2^order points. Forward, X[k] is the sum of x[n] e^(-2 pi i n k / N), with the bins in
+   natural order; the inverse has the other sign. The record's flag, a YrkTransformScaling, says which of them is then
+   multiplied by 1 / N, or both by 1 / sqrt(N). */
 #ifndef YRKS_FFT_H
 #define YRKS_FFT_H
 
@@ -24,12 +26,18 @@ extern "C" {
 #endif
 #pragma GCC visibility push(default)
 
-/* Records of power-of-two transforms. order is the base-2 logarithm of the length, up to 27 (for 64f, 32s and 32sc data
-   up to 26), flag a YrkTransformScaling; hint counts for 16-bit data only, see below. A record is made in one of two
-   ways: yrksFFTInitAlloc allocates it; or yrksFFTGetSize tells the bytes of the record area, of an area that only the
-   initialisation needs, and of the work buffer of a transform, and yrksFFTInit lays the record out in the caller's
-   memory, which holds no record any more if that fails. yrksFFTGetBufSize tells the work buffer's bytes again.
-   yrksFFTFree ends a record of either kind. Transforms only read their record: any number of threads may share it. */
+/* A record serves both directions of one order and form: C for complex data, R for real. order is from 0 to 27 (for
+   64f, 64fc, 32s and 32sc data to 26), or yrkStsBadOrder; a bad flag gives yrkStsBadScaling; hint counts for 16-bit
+   data only, see below.
+
+   It is made in one of two ways: yrksFFTInitAlloc allocates it; or yrksFFTGetSize tells the bytes of the record area
+   (pMemSpec), of an area that only the initialisation needs (pMemInit), and of the work buffer of a transform, and
+   yrksFFTInit lays the record out in the caller's memory, which holds no record any more if that fails. Areas may lie
+   at any address, and one of no bytes may be null. yrksFFTGetBufSize tells the work buffer's bytes again. yrksFFTFree
+   ends a record of either making.
+
+   Transforms test the record (yrkStsWrongState for one of another kind) before the vectors, and only read it: any
+   number of threads may share it, each with a work buffer of its own. */
 YrkStatus yrksFFTGetSize_C_32fc(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
                                 int* pBufSize);
 YrkStatus yrksFFTInit_C_32fc(YrksFFTState_C_32fc** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,
@@ -73,8 +81,8 @@ YrkStatus yrksFFTInitAlloc_R_64f(YrksFFTState_R_64f** ppSpec, int order, int fla
 YrkStatus yrksFFTFree_R_64f(YrksFFTState_R_64f* pSpec);
 YrkStatus yrksFFTGetBufSize_R_64f(const YrksFFTState_R_64f* pSpec, int* pBufSize);
 
-/* Complex data, interleaved or as two vectors. pBuffer is a work buffer, or null: the transform then allocates one,
-   and gives yrkStsNoMemory where it can't. */
+/* N complex numbers, interleaved or as two vectors. Here and below pBuffer is a work buffer, or null: the transform
+   then allocates one where it needs one, and gives yrkStsNoMemory where it can't. */
 YrkStatus yrksFFTFwd_CToC_32fc(const Yrk32fc* pSrc, Yrk32fc* pDst, const YrksFFTState_C_32fc* pSpec, uint8_t* pBuffer);
 YrkStatus yrksFFTInv_CToC_32fc(const Yrk32fc* pSrc, Yrk32fc* pDst, const YrksFFTState_C_32fc* pSpec, uint8_t* pBuffer);
 YrkStatus yrksFFTFwd_CToC_32fc_I(Yrk32fc* pSrcDst, const YrksFFTState_C_32fc* pSpec, uint8_t* pBuffer);
@@ -98,8 +106,10 @@ YrkStatus yrksFFTFwd_CToC_64f_I(double* pSrcDstRe, double* pSrcDstIm, const Yrks
 YrkStatus yrksFFTInv_CToC_64f_I(double* pSrcDstRe, double* pSrcDstIm, const YrksFFTState_C_64f* pSpec,
                                 uint8_t* pBuffer);
 
-/* Real data and its packed spectra: CCS holds the bins 0 to N/2 as complex numbers (N + 2 values), Pack R0, R1, I1,
-   R2, I2, ..., R(N/2), and Perm R0, R(N/2), R1, I1, R2, I2, ... */
+/* N real samples and their packed spectra, whose bins above N/2 are the conjugates of those below:
+     CCS   R0, 0, R1, I1, ..., R(N/2), 0: N + 2 values (2 at order 0), for which a vector in place needs room too
+     Pack  R0, R1, I1, ..., R(N/2): N values
+     Perm  R0, R(N/2), R1, I1, ...: N values */
 YrkStatus yrksFFTFwd_RToCCS_32f(const float* pSrc, float* pDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
 YrkStatus yrksFFTFwd_RToPack_32f(const float* pSrc, float* pDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
 YrkStatus yrksFFTFwd_RToPerm_32f(const float* pSrc, float* pDst, const YrksFFTState_R_32f* pSpec, uint8_t* pBuffer);
@@ -178,7 +188,8 @@ YrkStatus yrksFFTGetBufSize_R_16s32s(const YrksFFTState_R_16s32s* pSpec, int* pB
 YrkStatus yrksFFTFree_R_16s32s(YrksFFTState_R_16s32s* pSpec);
 
 /* Integer data: the results are multiplied by 2^-scaleFactor, rounded and saturated. Up to order 3, 16-bit data are
-   transformed in fixed point, which rounds halves up, unless the record was made with yrkHintAccurate. */
+   transformed in fixed point, which rounds halves up, unless the record was made with yrkHintAccurate. Otherwise they
+   are transformed in single precision, in the 16s32s and 32s16s forms too, and 32-bit data in double precision. */
 YrkStatus yrksFFTFwd_CToC_16sc_Sfs(const Yrk16sc* pSrc, Yrk16sc* pDst, const YrksFFTState_C_16sc* pSpec,
                                    int scaleFactor, uint8_t* pBuffer);
 YrkStatus yrksFFTInv_CToC_16sc_Sfs(const Yrk16sc* pSrc, Yrk16sc* pDst, const YrksFFTState_C_16sc* pSpec,

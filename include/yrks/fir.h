@@ -67,8 +67,8 @@ extern "C" {
 
 /* yrksFIRInit lays a record out in pBuffer, at any address, which holds the bytes that yrksFIRGetStateSize tells and
    may not move afterwards; yrksFIRInitAlloc allocates it. The size grows with the core library's number of threads. A
-   record of 2^31 bytes or more gives yrkStsBadTapsLength, or yrkStsNoMemory where it would be allocated. *ppState is
-   written only on success.
+   record of 2^31 bytes or more gives yrkStsBadTapsLength, or yrkStsNoMemory where it would be allocated; one for which
+   there is room only without the FFT does without it. *ppState is written only on success.
 
    pDlyLine lists T past samples, newest first: pDlyLine[k] is x[-1 - k]. The last of them is held, but enters no
    output. Null stands for zeros. Taps and samples are copied.
@@ -214,8 +214,10 @@ YrkStatus yrksFIRFree_16s(YrksFIRState_16s* pState);
    the FFT where the call is long enough for that to pay. The rounding error then goes with the largest samples of a
    block of 2 T to 4 T, so another split into calls gives the same outputs only to rounding; a NaN or infinity spoils
    whole blocks until it has left the delay line. Otherwise an output is one running sum from its oldest sample on, and
-   its bits depend on nothing but its window. Calls with float taps and some 4 million products use several threads,
-   with the same results.
+   its bits depend on nothing but its window.
+
+   Calls with float taps use several threads, with the same results, from 2 to 4 million real products on (64f taps:
+   half as many), and through the FFT from 30,000 to 100,000 outputs on. Those with a stream record never do.
 
    Single-rate results become samples so:
 
@@ -272,7 +274,8 @@ YrkStatus yrksFIR32sc_16sc_ISfs(Yrk16sc* pSrcDst, int numIters, YrksFIRState32sc
 /* --- Filtering one sample ----------------------------------------------------------------------------------------- */
 
 /* Through a single-rate record, in any mixture with blocks. Integer results of float taps are rounded as the processor
-   is set (halves to even, unless the caller changed it) and saturated; NaN gives an end of the range. */
+   is set (halves to even, unless the caller changed it) and saturated; NaN gives an end of the range. Sums are formed
+   in another order than those of blocks, so with float taps their last bits differ. */
 YrkStatus yrksFIROne_32f(float src, float* pDst, YrksFIRState_32f* pState);
 YrkStatus yrksFIROne_32fc(Yrk32fc src, Yrk32fc* pDst, YrksFIRState_32fc* pState);
 YrkStatus yrksFIROne_64f(double src, double* pDst, YrksFIRState_64f* pState);

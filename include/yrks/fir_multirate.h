@@ -10,6 +10,9 @@
    filter one signal. Source and destination may not overlap; a vector that is filtered in place needs room for the
    larger of its input and its output.
 
+   To change the rate by upFactor / downFactor, design a lowpass (fir_design.h) whose edge lies a little below 0.5 over
+   the larger factor, and multiply its taps by upFactor: the zeros in u take that much of the gain.
+
    After the pointers these are tested, in this order: a tapsLen below 1 gives yrkStsBadTapsLength, a factor below 1
    yrkStsBadMRFactor, a phase outside [0, factor) yrkStsBadMRPhase. */
 #ifndef YRKS_FIR_MULTIRATE_H

@@ -1,9 +1,10 @@
 /* Elementary functions: squares, roots, exponentials, logarithms, the arctangent, normalisation.
 
    Errors are given in units in the last place (ulp) of the exact result, for rounding to nearest; in the processor's
-   other roundings they stay within 8. A result depends neither on its neighbours nor on the processor. Every scale
-   factor is valid. Where an integer is said to follow the caller's rounding, that is the processor's current one.
-   Nothing here allocates; the square roots use two threads for vectors of 100,000 to 1,000,000 elements and more. */
+   other roundings they stay within 8. A result depends neither on its neighbours nor, unless it is the C library's, on
+   the processor. Every scale factor is valid. Where an integer is said to follow the caller's rounding, that is the
+   processor's current one. Nothing here allocates; the square roots use two threads for vectors of 100,000 to 1,000,000
+   elements and more. */
 #ifndef YRKS_MATH_H
 #define YRKS_MATH_H
 

@@ -27,13 +27,13 @@ enum {
     yrkStsZeroDivisor = -10,     /* a zero constant or leading coefficient as divisor */
     yrkStsBadCauchyParam = -11,  /* the Cauchy parameter is not positive */
     yrkStsBadTapScale = -13,     /* a negative scale exponent in place of a leading coefficient */
-    yrkStsBadOrder = -15,        /* a transform order that is not supported */
+    yrkStsBadOrder = -15,        /* a transform order or length that is not supported */
     yrkStsBadScaling = -16,      /* not a value of YrkTransformScaling */
-    yrkStsWrongState = -17,      /* a state record of another kind, or one that has ended */
+    yrkStsWrongState = -17,      /* a state record of another kind, or memory that holds none */
     yrkStsBadLevels = -18,       /* the lower threshold level lies above the upper one */
     yrkStsNegativeLevel = -19,   /* a negative level where a magnitude is compared */
     yrkStsBadDelayIndex = -24,   /* a delay-line index out of range */
-    yrkStsBadFilterOrder = -25,  /* an IIR order, biquad count or sparse tap count below 1 */
+    yrkStsBadFilterOrder = -25,  /* an IIR filter's order or count of biquads or sparse taps below 1, or too large */
     yrkStsBadTapsLength = -26,   /* an FIR taps length below 1 */
     yrkStsBadRelFreq = -27,      /* a relative frequency outside [0, 1) */
     yrkStsBadMRPhase = -28,      /* a multi-rate phase outside [0, factor) */
