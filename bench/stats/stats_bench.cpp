@@ -21,6 +21,11 @@
 
 using namespace bench;
 
+// Clang doesn't vectorise all of the loops below, and says so. The goals are for g++.
+#ifdef __clang__
+#pragma clang diagnostic ignored "-Wpass-failed"
+#endif
+
 namespace {
 
 // Two vectors of numbers of both signs, and room for results. Both sides get them as (a, b, len, results).
