@@ -183,7 +183,7 @@ TEST(Sums, FollowFloatingPoint)
 template <class T>
 T numberOf(int x)
 {
-    if constexpr (requires(T y) { y.re; }) return {decltype(T::re)(x), decltype(T::re)(10 * x)};
+    if constexpr (Complex<T>) return {PartOf<T>(x), PartOf<T>(10 * x)};
     else return T(x);
 }
 

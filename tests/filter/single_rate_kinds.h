@@ -11,6 +11,7 @@
 
 #include "support/core.h"
 #include "support/guarded.h"
+#include "support/samples.h"
 #include "yrks.h"
 
 namespace fir {
@@ -21,27 +22,11 @@ using Value = std::complex<double>;
 using Signal = std::vector<Value>;
 
 template <class T>
-constexpr bool isComplex = requires(T x)
-{
-    x.re;
-};
-template <class T>
-auto firstPart(T x)
-{
-    if constexpr (isComplex<T>) return x.re;
-    else return x;
-}
-template <class T>
-using PartOf = decltype(firstPart(T{}));
-template <class T>
-constexpr bool isWhole = std::is_integral_v<PartOf<T>>;
-
-template <class T>
 std::vector<T> as(const Signal& signal)
 {
     std::vector<T> samples;
     for (Value v : signal) {
-        if constexpr (isComplex<T>) samples.push_back({PartOf<T>(v.real()), PartOf<T>(v.imag())});
+        if constexpr (Complex<T>) samples.push_back({PartOf<T>(v.real()), PartOf<T>(v.imag())});
         else samples.push_back(T(v.real()));
     }
     return samples;
@@ -51,7 +36,7 @@ Signal valuesOf(const std::vector<T>& samples)
 {
     Signal signal;
     for (T x : samples) {
-        if constexpr (isComplex<T>) signal.emplace_back(x.re, x.im);
+        if constexpr (Complex<T>) signal.emplace_back(x.re, x.im);
         else signal.emplace_back(x);
     }
     return signal;
@@ -85,7 +70,7 @@ enum Halves { toEven, awayFromZero };
 template <class Data>
 Signal stored(Signal sums, int scaleFactor, Halves halves)
 {
-    if constexpr (isWhole<Data>) {
+    if constexpr (isInteger<Data>) {
         using Range = std::numeric_limits<PartOf<Data>>;
         const auto whole = [=](double sum) {
             const double v = std::ldexp(sum, -scaleFactor);

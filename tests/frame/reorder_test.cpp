@@ -8,7 +8,7 @@ void expectFlipped(YrkStatus (*outOfPlace)(const T*, T*, int), YrkStatus (*inPla
 {
     std::vector<T> values(1001);
     for (std::size_t i = 0; i < values.size(); ++i) {
-        if constexpr (requires(T x) { x.re; }) values[i] = {decltype(T::re)(i), decltype(T::re)(-1.0 - i)};
+        if constexpr (Complex<T>) values[i] = {PartOf<T>(i), PartOf<T>(-1.0 - i)};
         else values[i] = T(i * 7);
     }
     const auto same = [](T x) { return x; };

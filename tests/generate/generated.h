@@ -10,17 +10,9 @@
 constexpr double pi = std::numbers::pi;
 
 template <class T>
-auto partOf()
-{
-    if constexpr (requires(T x) { x.re; }) return decltype(T::re){};
-    else return T{};
-}
+constexpr int partsOf = sizeof(T) / sizeof(PartOf<T>);
 template <class T>
-using Part = decltype(partOf<T>());
-template <class T>
-constexpr int partsOf = sizeof(T) / sizeof(Part<T>);
-template <class T>
-using Parts = std::vector<Part<T>>;
+using Parts = std::vector<PartOf<T>>;
 
 // A whole number, or any for floating-point types, as a sample.
 template <class P>
@@ -50,7 +42,7 @@ inline Place nextPlace()
 template <class T>
 Parts<T> generated(int len, auto fill, Place place = nextPlace())
 {
-    Guarded<Part<T>> dst(std::size_t(len) * partsOf<T>, place);
+    Guarded<PartOf<T>> dst(std::size_t(len) * partsOf<T>, place);
     EXPECT_EQ(fill((T*)dst.data()), yrkStsOk);
     EXPECT_TRUE(dst.intact());
     return dst.values();

@@ -19,18 +19,18 @@ double weight(int n, int len, double alpha)
 template <class T>
 double tolerance(double beta)
 {
-    return std::is_same_v<Part<T>, double> ? 1.4e-5 + 6e-8 * beta : 1.2e-6 + 2.5e-7 * beta;
+    return std::is_same_v<PartOf<T>, double> ? 1.4e-5 + 6e-8 * beta : 1.2e-6 + 2.5e-7 * beta;
 }
 
 template <class T>
 void expectWeights(const Window<T>& window, int len, double alpha)
 {
-    const auto x = noise<Part<T>>(len * partsOf<T>);
+    const auto x = noise<PartOf<T>>(len * partsOf<T>);
     for (const auto& y : {window.apart(x), window.over(x)}) {
         for (int i = 0; i < len * partsOf<T>; ++i) {
             const double truth = x[i] * weight(i / partsOf<T>, len, std::abs(alpha));
             const double allowed = std::abs(truth) * tolerance<T>(std::abs(alpha) * (len - 1) / 2);
-            ASSERT_NEAR(y[i], truth, allowed + 0.5 * std::is_integral_v<Part<T>>)
+            ASSERT_NEAR(y[i], truth, allowed + 0.5 * std::is_integral_v<PartOf<T>>)
                 << i << " of " << len << ", " << alpha;
         }
     }
@@ -47,7 +47,7 @@ void expectKaiser(auto with, double mostBeta)
             const double alpha = std::round(32768 * 2 * beta / std::max(len - 1, 1)) / 32768;
             if (beta < mostBeta) expectWeights<T>(with(alpha), len, alpha);
         }
-        const auto x = noise<Part<T>>(len * partsOf<T>);
+        const auto x = noise<PartOf<T>>(len * partsOf<T>);
         ASSERT_TRUE(identical(with(0).apart(x), x));
     }
     expectWeights<T>(with(0x1p-13), 100'001, 0x1p-13); // n (len - 1 - n) passes 2^31

@@ -4,7 +4,7 @@
 namespace {
 
 template <class T, class Real>
-using Tone = YrkStatus (*)(T*, int, Part<T>, Real, Real*, YrkAccuracyHint);
+using Tone = YrkStatus (*)(T*, int, PartOf<T>, Real, Real*, YrkAccuracyHint);
 
 template <class T>
 Parts<T> accurateModel(int len, double magn, double w, double phase)
@@ -18,7 +18,7 @@ Parts<T> accurateModel(int len, double magn, double w, double phase)
         else y[i] = b * y[i - 2] - y[i - 4];
     }
     Parts<T> samples;
-    for (double v : y) samples.push_back(saturated<Part<T>>(v));
+    for (double v : y) samples.push_back(saturated<PartOf<T>>(v));
     return samples;
 }
 
@@ -35,7 +35,7 @@ Parts<T> fastModel(int len, double magn, double w, double phase)
         if (n % block < 2) y[i] = magn * (i % partsOf<T> ? std::sin(n * w + phase) : std::cos(n * w + phase));
         else if (n % block < 2 * k) y[i] = a * y[i - partsOf<T>] - y[i - 2 * partsOf<T>];
         else y[i] = factor * Real(y[i - lanes]) - Real(y[i - 2 * lanes]);
-        samples.push_back(n % block < 2 * k ? saturated<Part<T>>(y[i]) : inCurrentMode<Part<T>>(y[i]));
+        samples.push_back(n % block < 2 * k ? saturated<PartOf<T>>(y[i]) : inCurrentMode<PartOf<T>>(y[i]));
     }
     return samples;
 }
@@ -43,7 +43,7 @@ Parts<T> fastModel(int len, double magn, double w, double phase)
 template <class T, class Real>
 void expectTone(Tone<T, Real> tone)
 {
-    const Part<T> magn = 32767;
+    const PartOf<T> magn = 32767;
     const Real start = 0.7;
     const auto run = [&](int len, Real freq, YrkAccuracyHint hint, Place place = nextPlace()) {
         Real phase = start;
@@ -70,7 +70,7 @@ void expectTone(Tone<T, Real> tone)
     const double w = slow * (2 * pi);
     EXPECT_TRUE(identical(run(len, slow, yrkHintFast, {false, 16}), fastModel<T, Real>(len, magn, w, start)));
     const auto truth = [&](int i) { return magn * std::cos(w * (i / partsOf<T>)+start - i % partsOf<T> * pi / 2); };
-    const double conversion = std::is_integral_v<Part<T>> ? 1 : sizeof(Real) == 4 ? 1e-3 : 0;
+    const double conversion = std::is_integral_v<PartOf<T>> ? 1 : sizeof(Real) == 4 ? 1e-3 : 0;
     EXPECT_LE(largestError(run(len, slow, yrkHintAccurate, {false, 16}), truth), conversion + 1e-9 * magn);
 
     T x{};

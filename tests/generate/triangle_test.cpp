@@ -52,20 +52,20 @@ Parts<T> model(const Wave& wave, int len, double phase)
     const double w = wave.freq * (2 * pi), imaginary = phase + (2 * pi + wave.a) / 2;
     std::vector<std::vector<double>> strands{wave.byIncrements(len, phase)};
     if (complex) strands.push_back(wave.byIncrements(len, std::fmod(imaginary, 2 * pi)));
-    if (std::is_same_v<Part<T>, double> && wave.freq >= (complex ? 0.11 : 0.14)) {
+    if (std::is_same_v<PartOf<T>, double> && wave.freq >= (complex ? 0.11 : 0.14)) {
         const double advance = complex ? w : 2 * w;
         strands = {wave.byPhases(len, phase, advance), wave.byPhases(len, complex ? imaginary : phase + w, advance)};
     }
     Parts<T> y(len * partsOf<T>);
     for (std::size_t i = 0; i < y.size(); ++i)
-        y[i] = saturated<Part<T>>(strands[i % strands.size()][i / strands.size()]);
+        y[i] = saturated<PartOf<T>>(strands[i % strands.size()][i / strands.size()]);
     return y;
 }
 
 template <class T, class Real>
-void expectTriangle(YrkStatus (*triangle)(T*, int, Part<T>, Real, Real, Real*))
+void expectTriangle(YrkStatus (*triangle)(T*, int, PartOf<T>, Real, Real, Real*))
 {
-    const Part<T> magn = 32767;
+    const PartOf<T> magn = 32767;
     for (Real freq : {0.0, 0.003, 0.109, 0.11, 0.139, 0.14, 0.497}) {
         for (Real asym : {0.0, 0.9, -3.0, 3.0}) {
             for (auto [len, start] : {std::pair<int, Real>{1, 0}, {2, 6}, {1001, 0}, {500, 4.1}}) {
@@ -77,7 +77,7 @@ void expectTriangle(YrkStatus (*triangle)(T*, int, Part<T>, Real, Real, Real*))
                 const auto truth = [&, start = start](int i) {
                     return wave.at(start + 2 * pi * freq * (i / partsOf<T>)+i % partsOf<T> * (3 * pi + asym) / 2);
                 };
-                ASSERT_LE(largestError(y, truth), std::is_integral_v<Part<T>> ? 1.001 : 2e-3);
+                ASSERT_LE(largestError(y, truth), std::is_integral_v<PartOf<T>> ? 1.001 : 2e-3);
                 ASSERT_NEAR(std::remainder(double(phase) - start - 2 * pi * freq * len, 2 * pi), 0, 3e-7);
             }
         }

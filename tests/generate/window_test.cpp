@@ -5,9 +5,9 @@
 namespace {
 
 template <class T>
-using Weight = std::conditional_t<std::is_same_v<Part<T>, double>, double, float>;
+using Weight = std::conditional_t<std::is_same_v<PartOf<T>, double>, double, float>;
 template <class T>
-constexpr bool isInteger = std::is_integral_v<Part<T>>;
+constexpr bool isInteger = std::is_integral_v<PartOf<T>>;
 
 // Every remainder, around the points where recurrences start anew, and the longest that never does.
 const std::vector<int> windowLengths = [] {
@@ -24,7 +24,7 @@ template <class T>
 void expectModel(const Window<T>& window, auto model)
 {
     for (int len : windowLengths) {
-        const auto x = noise<Part<T>>(len * partsOf<T>);
+        const auto x = noise<PartOf<T>>(len * partsOf<T>);
         const auto f = model(len);
         auto expected = x;
         for (int i = 0; i < len * partsOf<T>; ++i) {
@@ -39,7 +39,7 @@ void expectModel(const Window<T>& window, auto model)
 template <class T>
 void expectFormula(const Window<T>& window, int len, double tolerance, auto formula)
 {
-    const Part<T> full = isInteger<T> ? 32767 : 1;
+    const PartOf<T> full = isInteger<T> ? 32767 : 1;
     const auto truth = [&](std::size_t i) { return full * formula(double(i / partsOf<T>) / (len - 1)); };
     EXPECT_LE(largestError(window.apart(Parts<T>(len * partsOf<T>, full)), truth), tolerance) << len;
 }
@@ -65,7 +65,7 @@ void expectBartlett(const Window<T>& window, int lanes, bool endsBySingleSteps)
             if (endsBySingleSteps && n > len / 8 * 4) w[n] = w[n - 1] + s;
             else w[n] = n < lanes ? n * s : w[n - lanes] + lanes * s;
         }
-        return [=](int n, auto x) { return inCurrentMode<Part<T>>(x * w[n]); };
+        return [=](int n, auto x) { return inCurrentMode<PartOf<T>>(x * w[n]); };
     });
     expectFormula(window, longWindow, isInteger<T> ? 0.51 : 2e-7, [](double t) { return 1 - std::abs(2 * t - 1); });
     expectEndsOfThreeCleared(window);
@@ -111,22 +111,22 @@ auto terms(int len, double a, Pace pace)
 
 // The 16-bit forms keep their pace at any length, and the others start anew in long windows.
 template <class T>
-constexpr double longTolerance = isInteger<T>           ? 2
-                                 : sizeof(Part<T>) == 4 ? 2e-7
-                                                        : 1e-9;
+constexpr double longTolerance = isInteger<T>             ? 2
+                                 : sizeof(PartOf<T>) == 4 ? 2e-7
+                                                          : 1e-9;
 
 template <class T>
 void expectRaisedCosine(const Window<T>& window, double a, double b, Pace pace)
 {
     expectModel(window, [=](int len) {
         return [=, c = terms<T>(len, a, pace)](int n, auto x) {
-            if constexpr (!isInteger<T>) return x * Part<T>(b - c[n]);
+            if constexpr (!isInteger<T>) return x * PartOf<T>(b - c[n]);
             else if (n >= len / 2 / pace.stride * pace.stride) return inCurrentMode<int16_t>(x * (b - c[n]));
             else return inCurrentMode<int16_t>(x * (float(b) - c[n]));
         };
     });
     expectFormula(window, longWindow, longTolerance<T>, [=](double t) { return b - a * std::cos(2 * pi * t); });
-    if (a == b && !std::is_same_v<Part<T>, double>) expectEndsOfThreeCleared(window);
+    if (a == b && !std::is_same_v<PartOf<T>, double>) expectEndsOfThreeCleared(window);
     else expectFormula(window, 3, isInteger<T> ? 0.5 : 1e-8, [=](double t) { return t == 0.5 ? 1 : b - a; });
     window.expectChecks(3);
 }
@@ -163,9 +163,9 @@ void expectBlackmanModel(const Window<T>& window, Pace pace, auto alphaOf)
     expectModel(window, [=](int len) {
         return [=, alpha = Weight<T>(alphaOf(len)), h = terms<T>(len, 0.5, pace)](int n, auto x) {
             if (isInteger<T> && n >= len / 2 / pace.stride * pace.stride) {
-                return inCurrentMode<Part<T>>(float(x * blackmanWeight<double>(h[n], alpha)));
+                return inCurrentMode<PartOf<T>>(float(x * blackmanWeight<double>(h[n], alpha)));
             }
-            return inCurrentMode<Part<T>>(x * blackmanWeight<Weight<T>>(h[n], alpha));
+            return inCurrentMode<PartOf<T>>(x * blackmanWeight<Weight<T>>(h[n], alpha));
         };
     });
 }

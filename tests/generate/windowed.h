@@ -16,7 +16,7 @@ struct Window {
     Parts<T> apart(const Parts<T>& x) const
     {
         const int len = int(x.size()) / partsOf<T>;
-        Guarded<Part<T>> src(x, nextPlace());
+        Guarded<PartOf<T>> src(x, nextPlace());
         const auto y = generated<T>(len, [&](T* dst) { return outOfPlace((T*)src.data(), dst, len); });
         EXPECT_TRUE(identical(src.values(), x));
         return y;
@@ -24,7 +24,7 @@ struct Window {
     Parts<T> over(const Parts<T>& x) const
     {
         const int len = int(x.size()) / partsOf<T>;
-        Guarded<Part<T>> once(x, nextPlace()), twice(x, nextPlace());
+        Guarded<PartOf<T>> once(x, nextPlace()), twice(x, nextPlace());
         EXPECT_EQ(inPlace((T*)once.data(), len), yrkStsOk);
         EXPECT_EQ(outOfPlace((T*)twice.data(), (T*)twice.data(), len), yrkStsOk);
         EXPECT_TRUE(once.intact() && twice.intact());

@@ -14,9 +14,6 @@ constexpr unsigned roundings[] = {toNearest, down, up, towardZero};
 template <class T>
 constexpr T inf = std::numeric_limits<T>::infinity();
 
-template <class T>
-using PartOf = decltype(T::re);
-
 // The factors from first to last, and the far ones.
 inline std::vector<int> factors(int first, int last)
 {

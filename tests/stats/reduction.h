@@ -9,25 +9,6 @@
 template <class T>
 using Vector = std::vector<T>;
 
-template <class T>
-concept Complex = requires(T x)
-{
-    x.re;
-};
-
-template <class T>
-auto re(T x)
-{
-    if constexpr (Complex<T>) return x.re;
-    else return x;
-}
-template <class T>
-auto im(T x)
-{
-    if constexpr (Complex<T>) return x.im;
-    else return T(0);
-}
-
 // The result from its parts, each of which goes through store.
 template <class R>
 R stored(auto real, auto imaginary, auto store)

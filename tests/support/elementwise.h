@@ -11,6 +11,7 @@
 #include <tuple>
 
 #include "guarded.h"
+#include "samples.h"
 #include "yrks.h"
 
 // The same bits, or both not a number.
@@ -20,14 +21,14 @@ bool same(T a, T b)
     if constexpr (std::is_floating_point_v<T>) {
         if (std::isnan(a) && std::isnan(b)) return true;
     }
-    if constexpr (requires { a.re; }) return same(a.re, b.re) && same(a.im, b.im);
+    if constexpr (Complex<T>) return same(a.re, b.re) && same(a.im, b.im);
     else return std::memcmp(&a, &b, sizeof a) == 0;
 }
 
 template <class T>
 std::string show(T x)
 {
-    if constexpr (requires { x.re; }) return "(" + show(x.re) + ", " + show(x.im) + ")";
+    if constexpr (Complex<T>) return "(" + show(x.re) + ", " + show(x.im) + ")";
     else if constexpr (std::is_floating_point_v<T>) return testing::PrintToString(x);
     else return std::to_string(x);
 }

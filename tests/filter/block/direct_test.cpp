@@ -21,7 +21,7 @@ TYPED_TEST(FIRDirect, CallsContinueEachOther)
     const int calls[] = {1, 7, 3, 2, 8, 70, 33, 16, 1, 97, 65, 4, 40, 193, 2, 1, 4500, 3, 5, 2, 9, 1300, 9};
     for (int len : {1, 2, 3, 5, 8, 9, 15, 16, 23, 31, 32, 41, 63, 64, 200, 2100}) {
         SCOPED_TRACE(len);
-        const Signal taps = noise(len, 3, isComplex<Data>), x = noise(len + 6400, 100, isComplex<Data>);
+        const Signal taps = noise(len, 3, Complex<Data>), x = noise(len + 6400, 100, Complex<Data>);
         S filter(taps, slice(x, 0, len));
         int at = len, turn = len;
         for (int n : calls) {
@@ -30,7 +30,7 @@ TYPED_TEST(FIRDirect, CallsContinueEachOther)
             const Signal in = slice(x, at, n);
             const Signal y = way < 3 ? filter.inBlock(in, sf, way == 1) : filter.oneByOne(in, sf, way == 4);
             const Signal expected =
-                stored<Data>(filtered(taps, x, at, n), sf, isWhole<typename S::Tap> ? toEven : awayFromZero);
+                stored<Data>(filtered(taps, x, at, n), sf, isInteger<typename S::Tap> ? toEven : awayFromZero);
             EXPECT_TRUE(agree(y, expected, mayUseFFT && len >= 16 && way < 3 ? 0.02 : 0))
                 << n << " samples, way " << way;
             at += n;
@@ -148,7 +148,7 @@ void expectOrder(auto sum)
     using R = PartOf<typename S::Tap>;
     for (int len = 3; len < 100; ++len) {
         const bool inPlace = len % 3 == 0;
-        Signal taps = noise(len, 1 << 30, isComplex<Data>), x(len + 40, isComplex<Data> ? Value(12345, -777) : 12345);
+        Signal taps = noise(len, 1 << 30, Complex<Data>), x(len + 40, Complex<Data> ? Value(12345, -777) : 12345);
         Value total = 0;
         for (Value& tap : taps) total += tap *= std::numeric_limits<R>::digits == 24 ? 0x1p-20 / 3 : 0x1p9 / 3;
         taps[len / 2] -= total;

@@ -23,9 +23,9 @@ TYPED_TEST(FIRBlock, CallsContinueEachOther)
     core::outOfMemory = true;
     for (int len : {1, 2, 3, 4, 5, 8, 9, 10, 15, 17, 31, 42, 63, 64, 130, 300}) {
         SCOPED_TRACE(len);
-        const Signal taps = noise(len, 3, isComplex<Data>), x = noise(len + 6900, 100, isComplex<Data>);
+        const Signal taps = noise(len, 3, Complex<Data>), x = noise(len + 6900, 100, Complex<Data>);
         // Rounded after an FFT, a half may go either way.
-        const bool exact = K::hasIntegerSums || len < 16 || (len < 64 && !isComplex<Data>);
+        const bool exact = K::hasIntegerSums || len < 16 || (len < 64 && !Complex<Data>);
         Filter<K> filter(taps, slice(x, 0, len));
         int at = len, turn = 0;
         for (int n : calls) {
@@ -36,7 +36,7 @@ TYPED_TEST(FIRBlock, CallsContinueEachOther)
                 EXPECT_TRUE(agree(filter.oneByOne(in, sf), stored<Data>(sums, sf, toEven))) << n << " samples";
             } else {
                 const double tolerance = exact || n < 9              ? 0
-                                         : isWhole<Data>             ? 1
+                                         : isInteger<Data>           ? 1
                                          : sizeof(PartOf<Data>) == 4 ? 0.01
                                                                      : 1e-10;
                 EXPECT_TRUE(agree(filter.block(in, sf, way == 1), stored<Data>(sums, sf, K::blockHalves), tolerance))
@@ -55,12 +55,12 @@ TYPED_TEST(FIRBlock, ThreadsAndWorkingInPlaceChangeNoBit)
     using K = TypeParam;
     using Data = typename K::Data;
     for (int len : {13, 200, 2100}) {
-        if (isWhole<typename K::Tap> && len > 200) break; // for the FFT blocks that fit no stack
-        const int n = (isComplex<Data> ? 75'000 : 250'000) + len;
-        Signal taps = noise(len, 100, isComplex<Data>);
-        if (!isWhole<typename K::Tap>)
+        if (isInteger<typename K::Tap> && len > 200) break; // for the FFT blocks that fit no stack
+        const int n = (Complex<Data> ? 75'000 : 250'000) + len;
+        Signal taps = noise(len, 100, Complex<Data>);
+        if (!isInteger<typename K::Tap>)
             for (Value& tap : taps) tap /= 701;
-        const Signal x = noise(n, 300, isComplex<Data>), past = noise(len, 300, isComplex<Data>);
+        const Signal x = noise(n, 300, Complex<Data>), past = noise(len, 300, Complex<Data>);
         const auto run = [&](int threadsAtInit, int threadsAtCall, bool inPlace) {
             const WithThreads count(threadsAtInit);
             Filter<K> filter(taps, past);

@@ -5,33 +5,15 @@
 
 #include "support/core.h"
 #include "support/elementwise.h"
+#include "support/noise.h"
 
 using Number = std::complex<long double>;
 
 template <class T>
-constexpr bool isComplex = requires(T x)
-{
-    x.re;
-};
-
-template <class T>
 Number number(T x)
 {
-    if constexpr (isComplex<T>) return {x.re, x.im};
+    if constexpr (Complex<T>) return {x.re, x.im};
     else return x;
-}
-
-template <class T>
-std::vector<T> noise(int len, double amplitude = 1)
-{
-    static std::mt19937 random(sizeof(T));
-    std::uniform_real_distribution<double> uniform(-amplitude, amplitude);
-    std::vector<T> values(len);
-    for (T& x : values) {
-        if constexpr (isComplex<T>) x.re = uniform(random), x.im = uniform(random);
-        else x = T(uniform(random));
-    }
-    return values;
 }
 
 // A sum, and that of the magnitudes of its terms.
@@ -46,7 +28,7 @@ Expected correlation(const std::vector<T>& x, const std::vector<T>& y, long lag)
 {
     long double re = 0, im = 0, size = 0;
     for (long k = std::max(0L, -lag); k < std::min<long>(x.size(), long(y.size()) - lag); ++k) {
-        if constexpr (isComplex<T>) {
+        if constexpr (Complex<T>) {
             const long double a = x[k].re, b = x[k].im, c = y[lag + k].re, d = y[lag + k].im;
             re += a * c + b * d, im += a * d - b * c, size += (fabsl(a) + fabsl(b)) * (fabsl(c) + fabsl(d));
         } else {
@@ -75,7 +57,7 @@ std::vector<Expected> convolution(const std::vector<T>& a, const std::vector<T>&
 template <class T>
 long double normsForFFT(const std::vector<T>& x, const std::vector<T>& y, std::size_t outputs)
 {
-    if (std::min({x.size(), y.size(), outputs}) < (isComplex<T> ? 16 : 64)) return 0;
+    if (std::min({x.size(), y.size(), outputs}) < (Complex<T> ? 16 : 64)) return 0;
     return std::sqrt(correlation(x, x, 0).value.real() * correlation(y, y, 0).value.real());
 }
 
@@ -84,7 +66,7 @@ template <class T>
 void expectNear(const std::vector<T>& results, const std::vector<Expected>& sums, long double norms,
                 int scaleFactor = 0)
 {
-    constexpr long double epsilon = sizeof(T) == (isComplex<T> ? 16 : 8) ? 0x1p-53 : 0x1p-24;
+    constexpr long double epsilon = sizeof(T) == (Complex<T> ? 16 : 8) ? 0x1p-53 : 0x1p-24;
     ASSERT_EQ(results.size(), sums.size());
     for (std::size_t n = 0; n < sums.size(); ++n) {
         Number value = sums[n].value;

@@ -56,7 +56,7 @@ TYPED_TEST(LMS, BlocksAndSingleSamplesFollowTheRule)
             const auto call = [&](Data* src, Data* dst) { return K::block(src, wanted.data(), dst, n, mu, state); };
             for (Value v : watched<Data>(slice(x, len + y.size(), n), n, false, call)) y.push_back(v);
         }
-        EXPECT_TRUE(agree(y, sums, isWhole<Data> ? 0.55 : 0.05));
+        EXPECT_TRUE(agree(y, sums, isInteger<Data> ? 0.55 : 0.05));
         const Signal adapted = watched<float>({0}, len, false, [&](float*, float* h) { return K::getTaps(state, h); });
         EXPECT_TRUE(agree(adapted, taps, 1e-3));
         int at = -1;
@@ -202,7 +202,7 @@ TYPED_TEST(SteppedLMS, OutputsAndAdaptationsMeetTheirSamples)
 {
     using Tap = typename TypeParam::Tap;
     using Data = typename TypeParam::Data;
-    constexpr bool complex = isComplex<Tap>;
+    constexpr bool complex = Complex<Tap>;
     const auto [init, free, getTaps, setTaps, getLine, setLine, getSample, put, one, oneVal, setMu, update] =
         TypeParam::operations;
     for (auto [len, step, delay] : {std::tuple{1, 1, 0}, {3, 2, 1}, {21, 1, 5}, {9, 3, 0}}) {

@@ -15,7 +15,7 @@ TYPED_TEST_SUITE(FIRRecord, Kinds);
 TYPED_TEST(FIRRecord, HoldsAndReplacesTapsAndDelayLine)
 {
     using K = TypeParam;
-    constexpr bool complex = isComplex<typename K::Tap>;
+    constexpr bool complex = Complex<typename K::Tap>;
     for (int len : {1, 2, 9, 70}) {
         const Signal taps = noise(len, 3, complex), past = noise(len, 100, complex);
         Filter<K> filter(taps, past);
@@ -42,7 +42,7 @@ TYPED_TEST(FIRRecord, IsAllocatedWholeOrNotAtAll)
 {
     using K = TypeParam;
     using Data = typename K::Data;
-    const Signal taps = noise(70, 3, isComplex<Data>), x = noise(1070, 100, isComplex<Data>);
+    const Signal taps = noise(70, 3, Complex<Data>), x = noise(1070, 100, Complex<Data>);
     const auto h = as<typename K::Tap>(taps);
     typename K::State* state = nullptr;
     core::outOfMemory = true;
@@ -176,7 +176,7 @@ template <class K>
 void expectHeld(const Signal& given, int factor, const Signal& held, int heldFactor)
 {
     using Whole =
-        std::conditional_t<K::hasFactor, K, std::conditional_t<isComplex<typename K::Tap>, K32sc_16sc, K32s_16s>>;
+        std::conditional_t<K::hasFactor, K, std::conditional_t<Complex<typename K::Tap>, K32sc_16sc, K32s_16s>>;
     Filter<K> built(given, {}, factor), set(Signal(given.size(), 1));
     ASSERT_EQ(K::setTaps(as<typename K::Tap>(given).data(), set.state, factor), yrkStsOk);
     for (auto* state : {built.state, set.state}) {

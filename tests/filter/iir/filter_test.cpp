@@ -50,8 +50,8 @@ TEST(IIR, BlocksContinueTheFilterAndAreTheSameInPlace)
     forEveryKind([](const auto& api, Form form) {
         using T = TapOf<decltype(api)>;
         using S = SampleOf<decltype(api)>;
-        const double inTaps = 1e5 * std::numeric_limits<Real<T>>::epsilon();
-        const double inSamples = isInteger<S> ? 1.5 : 1e5 * std::numeric_limits<Real<S>>::epsilon();
+        const double inTaps = 1e5 * std::numeric_limits<PartOf<T>>::epsilon();
+        const double inSamples = isInteger<S> ? 1.5 : 1e5 * std::numeric_limits<PartOf<S>>::epsilon();
         for (int count : countsOf(form)) {
             const Taps<T> taps = tameTaps<T>(form, count);
             Model<T> model(taps, noise<T>(taps.delays()));
@@ -116,7 +116,7 @@ TEST(IIR, IntegerOutputsAreScaledSaturatedAndRoundedInTheCallersMode)
         using T = TapOf<decltype(api)>;
         using S = SampleOf<decltype(api)>;
         if constexpr (isInteger<S>) {
-            const int most = sizeof(Real<T>) == 4 ? 127 : 1023;
+            const int most = sizeof(PartOf<T>) == 4 ? 127 : 1023;
             const struct {
                 double gain;
                 int scaleFactor;

@@ -9,26 +9,10 @@
 #include <random>
 #include <vector>
 
+#include "support/samples.h"
 #include "yrks/types.h"
 
 // --- Numbers ---------------------------------------------------------------------------------------------------------
-
-template <class T>
-concept Complex = requires(T x)
-{
-    x.re;
-};
-
-template <class T>
-auto realPart(T x)
-{
-    if constexpr (Complex<T>) return x.re;
-    else return x;
-}
-template <class T>
-using Real = decltype(realPart(T{}));
-template <class T>
-constexpr bool isInteger = std::is_integral_v<Real<T>>;
 
 template <Complex T>
 T operator+(T a, T b)
@@ -59,7 +43,7 @@ Exact exact(T x)
 template <class T>
 T from(Exact z)
 {
-    using R = Real<T>;
+    using R = PartOf<T>;
     const auto part = [](double v) {
         using Range = std::numeric_limits<R>;
         if constexpr (isInteger<T>)
@@ -204,7 +188,7 @@ private:
             return tap * (1 / a0);
         } else {
             const double square = double(a0.re) * a0.re + double(a0.im) * a0.im;
-            if (form == cascade) return tap * T{a0.re / Real<T>(square), -a0.im / Real<T>(square)};
+            if (form == cascade) return tap * T{a0.re / PartOf<T>(square), -a0.im / PartOf<T>(square)};
             return from<T>(exact(from<Yrk64fc>(exact(tap)) * Yrk64fc{a0.re / square, -a0.im / square}));
         }
     }

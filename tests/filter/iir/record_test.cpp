@@ -163,7 +163,7 @@ void expectScaleOfTapsIsLost(const Api<T, T>& api, double scale)
         const auto x = noise<T>(40, 1), wanted = Filter(api, taps)(x);
         for (double factor : {scale, 1 / scale})
             EXPECT_TRUE(near(Filter(api, {form, 2, converted<T>(taps.values, factor)})(x), wanted,
-                             30 * std::numeric_limits<Real<T>>::epsilon()));
+                             30 * std::numeric_limits<PartOf<T>>::epsilon()));
     }
 }
 

@@ -12,6 +12,7 @@
 
 #include "support/core.h"
 #include "support/guarded.h"
+#include "support/samples.h"
 #include "yrks.h"
 
 namespace model {
@@ -32,8 +33,7 @@ struct Type {
 template <class T>
 constexpr Type typeOf()
 {
-    if constexpr (requires(T x) { x.re; }) return {sizeof(T) / 2, 2, std::is_integral_v<decltype(T::re)>};
-    else return {sizeof(T), 1, std::is_integral_v<T>};
+    return {sizeof(PartOf<T>), Complex<T> ? 2 : 1, isInteger<T>};
 }
 
 // A guarded vector of one of them, each at another address.

@@ -3,6 +3,7 @@
 
 #include "support/core.h"
 #include "support/elementwise.h"
+#include "support/noise.h"
 
 namespace {
 
@@ -74,15 +75,6 @@ std::vector<T> transformed(const K& kind, const std::vector<T>& x, int factor = 
     EXPECT_TRUE(src.values() == dst.values()) << len;
     EXPECT_TRUE(spec.intact() && init.intact() && work.intact() && src.intact() && dst.intact()) << len;
     return dst.values();
-}
-
-template <class T>
-std::vector<T> noise(int len, double size = 1)
-{
-    std::mt19937 random(len);
-    std::vector<T> x(len);
-    for (T& value : x) value = T(std::uniform_real_distribution<double>(-size, size)(random));
-    return x;
 }
 
 class Definition {

@@ -1,6 +1,7 @@
 // The analytic signal against the circular convolution that defines it.
 #include "support/core.h"
 #include "support/elementwise.h"
+#include "support/noise.h"
 
 namespace {
 
@@ -41,14 +42,6 @@ const Form<YrksHilbertState_16s16sc, int16_t, Yrk16sc, int> integers{yrksHilbert
 
 void forEveryForm(auto test) { test(floats), test(widening), test(integers); }
 
-std::vector<int16_t> noise(int len)
-{
-    std::mt19937 random(len);
-    std::vector<int16_t> x(len);
-    for (int16_t& value : x) value = int16_t(random());
-    return x;
-}
-
 // The impulse response is 2 / N times the sum of the sines of all positive frequencies.
 std::vector<double> hilbertTransform(const std::vector<int16_t>& x)
 {
@@ -67,7 +60,7 @@ TEST(Hilbert, GivesTheSamplesAndTheirTransform)
     std::vector<int> all = lengths;
     all.insert(all.end(), {256, 314, 513, 1009, 2048, 3000, 4096});
     for (int len : all) {
-        const std::vector<int16_t> x = noise(len);
+        const std::vector<int16_t> x = noise<int16_t>(len, 32768);
         const std::vector<double> expected = hilbertTransform(x);
         const std::vector<Yrk32fc> y = floats({x.begin(), x.end()}), widened = widening(x);
         for (int i = 0; i < len; ++i) {
@@ -82,7 +75,7 @@ TEST(Hilbert, IntegersAreRoundedToEvenButAtTheTwoShortestLengths)
 {
     for (int len : {1, 2, 3, 4, 37, 513, 514, 1100})
         for (int factor : {INT32_MIN, -2, 0, 1, 3, 16, INT32_MAX}) {
-            std::vector<int16_t> x = noise(len);
+            std::vector<int16_t> x = noise<int16_t>(len, 32768);
             x.back() = 0;
             x.front() = -7;
             const auto rounded = [=](double part) {
@@ -101,7 +94,7 @@ TEST(Hilbert, IntegersAreRoundedToEvenButAtTheTwoShortestLengths)
 TEST(Hilbert, IntegersMayLieAnywhereInTheDestination)
 {
     const auto check = []<class F>(const F& form, int len, int at) {
-        const std::vector<int16_t> x = noise(len);
+        const std::vector<int16_t> x = noise<int16_t>(len, 32768);
         const auto expected = form(x);
         std::vector<typename F::Result> y(len);
         int16_t* src = (int16_t*)y.data() + at;
