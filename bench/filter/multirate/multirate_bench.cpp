@@ -6,6 +6,8 @@
 #include <volk/volk.h>
 
 #define LV_HAVE_AVX 1
+#include <volk/volk_16i_s32f_convert_32f.h>
+#include <volk/volk_32f_s32f_convert_16i.h>
 #include <volk/volk_32f_x2_dot_prod_32f.h>
 #include <volk/volk_32fc_x2_dot_prod_32fc.h>
 
@@ -171,9 +173,9 @@ const Group others("multirate types", [] {
         Samples<float> sums(c.outputs());
         const auto converted = [&](auto dot) {
             return measure(ours.call(yrksFIR32f_16s_Sfs, 20), [&] {
-                volk_16i_s32f_convert_32f(rival.block(), ours.src, 1, c.samples);
+                volk_16i_s32f_convert_32f_u_avx(rival.block(), ours.src, 1, c.samples);
                 rival.filter((float*)sums, dot);
-                volk_32f_s32f_convert_16i(ours.dst, sums, 0x1p-20f, c.outputs());
+                volk_32f_s32f_convert_16i_u_avx(ours.dst, sums, 0x1p-20f, c.outputs());
             });
         };
         const auto byVolk = converted(volk_32f), byLoop = converted(loop);
