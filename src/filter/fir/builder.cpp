@@ -45,7 +45,7 @@ int fftOrderFor(int tapsLen) { return int(std::bit_width(unsigned(tapsLen))) + 1
 FIRPlan planOf_32s(int tapsLen, bool allocated)
 {
     FIRPlan plan = planOf<FIR64f_32s>(tapsLen);
-    plan.room = 3 * r16(8 * u64(tapsLen)) + r16(24 * u64(tapsLen)) + 16 * u64(plan.threads) + 32784;
+    plan.roomFor = [](u64 taps, u64 threads) { return 3 * r16(8 * taps) + r16(24 * taps) + 16 * threads + 32784; };
     plan.fftOrder = allocated && tapsLen >= 32 ? fftOrderFor(tapsLen) : 0;
     return plan;
 }
@@ -56,7 +56,7 @@ FIRPlan streamPlanOf(int tapsLen)
     FIRPlan plan = planOf<State>(tapsLen);
     plan.id = State::stream;
     plan.hasDelayLine = false;
-    if (isInteger<typename State::Tap>) plan.room = r16(2 * u64(tapsLen));
+    if (isInteger<typename State::Tap>) plan.roomFor = [](u64 taps, u64) { return r16(2 * taps); };
     return plan;
 }
 
@@ -86,7 +86,7 @@ struct Areas {
         spectrum = layout.take<Tap>(points, 1);
         blocks = layout.take<Tap>(points * plan.threads, 1);
         work = layout.take<u8>(u64(workSize) * plan.threads, 1);
-        room = layout.take<u8>(plan.room, 1);
+        room = layout.take<u8>(plan.room(), 1);
         fft = layout.take<u8>(fftSize, 1);
         fftInit = layout.take<u8>(initSize, 1);
         recordSize = layout.bytes() + headerRoom<Tap>;
@@ -94,12 +94,17 @@ struct Areas {
     }
 };
 
-// The size of a record, or 0 if it is too large. One that fits only without its FFT image does without it.
+// The size of a record, or 0 if it is too large. One that fits only without its FFT image does without it. But
+// first it does with fewer threads: else a forked child, which has one, would need more than its parent was told.
 template <class Tap>
 int settle(FIRPlan& plan)
 {
-    const Areas<Tap> areas(plan, nullptr);
-    if (areas.fits) return int(areas.recordSize);
+    for (FIRPlan fewer = plan; fewer.threads > 0; --fewer.threads) {
+        const Areas<Tap> areas(fewer, nullptr);
+        if (!areas.fits) continue;
+        plan = fewer;
+        return int(areas.recordSize);
+    }
     return std::exchange(plan.fftOrder, 0) > 0 ? settle<Tap>(plan) : 0;
 }
 
@@ -118,7 +123,7 @@ FIRRecord<Tap>* layOut(const FIRPlan& plan, u8* buffer)
         record->pTaps = (Tap*)(areas.room + pastTaps) - (plan.tapsLen - 1);
         record->pDlyLine = areas.room + lineStart;
         record->dlyLen = plan.tapsLen;
-        record->dlyRoom = int((plan.room - lineStart) / sizeof(Tap));
+        record->dlyRoom = int((plan.room() - lineStart) / sizeof(Tap));
     }
     record->numThreads = plan.threads;
     record->fftLen = -1;
@@ -228,12 +233,7 @@ FIRPlan planOf(int tapsLen)
     using Tap = typename State::Tap;
     const int threads = isInteger<Tap> ? 1 : std::max(ownGetNumThreads(), 1);
     const bool hasImage = !isInteger<Tap> && tapsLen >= fftFromTaps<Tap>;
-    return {State::singleRate,
-            tapsLen,
-            true,
-            threads,
-            roomOf<State>(tapsLen, threads),
-            hasImage ? fftOrderFor(tapsLen) : 0};
+    return {State::singleRate, tapsLen, true, threads, roomOf<State>, hasImage ? fftOrderFor(tapsLen) : 0};
 }
 
 // Without memory for the FFT image the filter is slower, but there is one.

@@ -11,8 +11,11 @@ struct FIRPlan {
     int tapsLen;
     bool hasDelayLine;
     int threads;
-    u64 room;     // bytes for the taps, the delay line and the scratch behind it
+    u64 (*roomFor)(u64 taps, u64 threads);
     int fftOrder; // 0 without an FFT image
+
+    // Bytes for the taps, the delay line and the scratch behind it.
+    u64 room() const { return roomFor(tapsLen, threads); }
 };
 
 // Of a kind's ordinary record.

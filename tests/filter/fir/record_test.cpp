@@ -171,6 +171,26 @@ TEST(FIRRecordSize, LeavesOutAnImageThatWouldNotFit)
     EXPECT_NEAR(sizeOf(yrksFIRGetStateSize_32f, taps), 100.0 * taps, 20'000);
 }
 
+// A forked child has one thread, and may lay a record out in what its parent was told.
+TEST(FIRRecordSize, IsNoLargerWithFewerThreads)
+{
+    const auto sizeWith = [](int threads, auto query, int taps) {
+        const WithThreads count(threads);
+        return sizeOf(query, taps);
+    };
+    for (auto query : {yrksFIRGetStateSize_32f, yrksFIRGetStateSize_32fc, yrksFIRGetStateSize_64fc}) {
+        for (int taps = 1 << 17; taps <= 1 << 23; taps *= 2)
+            for (int threads = 2; threads <= 64; ++threads)
+                ASSERT_LE(sizeWith(threads - 1, query, taps), sizeWith(threads, query, taps)) << taps << " taps";
+    }
+    // Around the last length at which an image fits, where a few bytes for each thread decide.
+    int last = 1 << 23;
+    for (int step = last / 2; step > 0; step /= 2)
+        if (sizeWith(1, yrksFIRGetStateSize_32f, last + step) > 101.0 * (last + step)) last += step;
+    for (int taps = last - 20; taps <= last + 1; ++taps)
+        EXPECT_LE(sizeWith(1, yrksFIRGetStateSize_32f, taps), sizeWith(64, yrksFIRGetStateSize_32f, taps));
+}
+
 // Through a builder and through a setter.
 template <class K>
 void expectHeld(const Signal& given, int factor, const Signal& held, int heldFactor)
