@@ -20,7 +20,8 @@ void yrkFree(void* block);
    Records of filters are sized by this count, so it is the same for all threads and never rises within a process. In a
    forked child of a process with threads it has to be 1: OpenMP would wait there for threads that are gone.
 
-   Ours is OpenMP's setting at the time when the library is loaded. */
+   Ours is OpenMP's setting at the time when the library is loaded, and it learns only of forks after that: a program
+   with OpenMP threads of its own loads it before it forks. */
 int ownGetNumThreads(void);
 
 #pragma GCC visibility pop
