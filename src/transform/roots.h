@@ -54,8 +54,8 @@ inline Root rootOfUnity(s64 t, s64 n)
 {
     const s64 quarters = (8 * t + n) / (2 * n);
     const f64 rest = M_PI / 2 * (f64(4 * t - quarters * n) / f64(n)), cos = std::cos(rest), sin = std::sin(rest);
-    const Root turned[] = {{cos, sin}, {-sin, cos}, {-cos, -sin}, {sin, -cos}};
-    return turned[quarters % 4];
+    const Root byQuarter[] = {{cos, sin}, {-sin, cos}, {-cos, -sin}, {sin, -cos}};
+    return byQuarter[quarters % 4];
 }
 
 } // namespace yrk

@@ -41,7 +41,7 @@ struct Radix {
             V x[down];
             unrolled<0, down - 1>([&](int a) { x[a] = leg((across * a + (coprime ? down : 1) * b) % size); });
             transformWhole(x);
-            unrolled<0, down - 1>([&](int a) { rows[a][b] = coprime ? x[a] : turned(x[a], a * b); });
+            unrolled<0, down - 1>([&](int a) { rows[a][b] = coprime ? x[a] : timesRoot(x[a], a * b); });
         });
         unrolled<0, down - 1>([&](int a) {
             transformWhole(rows[a]);
@@ -64,7 +64,7 @@ private:
 
     // Times e^(-2 pi i power / size).
     template <class V>
-    static V turned(V x, int power)
+    static V timesRoot(V x, int power)
     {
         constexpr int circle = size == 9 ? 9 : 32;
         if (power == 0) return x;
