@@ -54,10 +54,10 @@ int threadsForShares(s64 shares)
     return int(std::min<s64>(shares, available));
 }
 
-void runParts(int threads, std::ptrdiff_t parts, void (*call)(const void*, std::ptrdiff_t, int), const void* work)
+void runParts(int threads, std::ptrdiff_t parts, void (*call)(const void*, std::ptrdiff_t), const void* work)
 {
     if (threads < 2 || parts < 2) {
-        for (std::ptrdiff_t part = 0; part < parts; ++part) call(work, part, 0);
+        for (std::ptrdiff_t part = 0; part < parts; ++part) call(work, part);
         return;
     }
     const unsigned callers = _mm_getcsr();
@@ -67,7 +67,7 @@ void runParts(int threads, std::ptrdiff_t parts, void (*call)(const void*, std::
         team.join();
         const unsigned own = ownSetMxcsrBits(callers, mxcsrControl);
 #pragma omp for schedule(dynamic) nowait
-        for (std::ptrdiff_t part = 0; part < parts; ++part) call(work, part, omp_get_thread_num());
+        for (std::ptrdiff_t part = 0; part < parts; ++part) call(work, part);
         ownSetMxcsrBits(own, mxcsrControl);
         team.leave();
     }

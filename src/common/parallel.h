@@ -26,15 +26,15 @@ int availableThreads();
 // How many threads to start for two or more shares of work, of some 50 microseconds each.
 int threadsForShares(s64 shares);
 
-void runParts(int threads, std::ptrdiff_t parts, void (*call)(const void*, std::ptrdiff_t, int), const void* work);
+void runParts(int threads, std::ptrdiff_t parts, void (*call)(const void*, std::ptrdiff_t), const void* work);
 
-// work(part, thread) for the parts 0 to parts - 1, on at most that many threads and under the caller's control word.
-// A thread takes the next part that is left, so one that comes late finds its work done; its number, which is below
-// threads, tells which work area is its own. One thread or one part stays with the caller.
+// work(part) for the parts 0 to parts - 1, on at most that many threads and under the caller's control word.
+// A thread takes the next part that is left, so one that comes late finds its work done. One thread or one part stays
+// with the caller.
 template <class Work>
 void inParallel(int threads, std::ptrdiff_t parts, const Work& work)
 {
-    const auto call = [](const void* f, std::ptrdiff_t part, int thread) { (*(const Work*)f)(part, thread); };
+    const auto call = [](const void* f, std::ptrdiff_t part) { (*(const Work*)f)(part); };
     runParts(threads, parts, call, &work);
 }
 
@@ -44,7 +44,7 @@ template <class Kernel, class D, class... S>
     const int parts = std::min(threads, availableThreads());
     if (parts < 2 || len < parts) return kernel(len, dst, src...);
     std::atomic<YrkStatus> status = yrkStsOk;
-    inParallel(parts, parts, [&](std::ptrdiff_t part, int) {
+    inParallel(parts, parts, [&](std::ptrdiff_t part) {
         const std::ptrdiff_t size = len / parts, first = part * size, count = part == parts - 1 ? len - first : size;
         const YrkStatus met = kernel(count, dst + first, from(first, src)...);
         if (met != yrkStsOk) status = met;

@@ -45,7 +45,7 @@ struct OverlapSave {
         if (inPlace)
             for (std::ptrdiff_t range = 0; range < ranges; ++range)
                 copy(startOf(range) - overlap, overlap, areas + range * length());
-        inParallel(threads, ranges, [&](std::ptrdiff_t range, int) {
+        inParallel(threads, ranges, [&](std::ptrdiff_t range) {
             T* area = areas + range * length();
             u8* buffer = work + range * workStride;
             // Processors fetch ahead past the end of an area, and take from a neighbour what it is working on. For

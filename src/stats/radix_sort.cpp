@@ -125,7 +125,7 @@ public:
         if (twoThreads) {
             // The stack has no room for a second one, and the buffer is free as yet.
             auto* second = new ((char*)to + -(std::uintptr_t)to % 64) Histogram<T>;
-            inParallel(2, 2, [&](std::ptrdiff_t half, int) {
+            inParallel(2, 2, [&](std::ptrdiff_t half) {
                 (half ? second : &histogram)->fill(digits, key, half * len / 2, (half + 1) * len / 2);
             });
             histogram.add(*second);
@@ -141,7 +141,7 @@ public:
         });
         if (from == keys) return;
         const int pieces = 1 + twoThreads;
-        inParallel(pieces, pieces, [&](std::ptrdiff_t piece, int) {
+        inParallel(pieces, pieces, [&](std::ptrdiff_t piece) {
             const std::ptrdiff_t first = piece * len / pieces, end = (piece + 1) * len / pieces;
             std::memcpy(keys + first, from + first, (end - first) * sizeof(Word));
         });
@@ -169,7 +169,7 @@ private:
         u32 ends[values];
         std::copy(starts + 1, starts + values, ends);
         ends[values - 1] = len;
-        inParallel(2, 2, [&](std::ptrdiff_t half, int) {
+        inParallel(2, 2, [&](std::ptrdiff_t half) {
             if (half == 0) scatter<+1>(digit, starts, 0, len / 2);
             else scatter<-1>(digit, ends, len - 1, len - len / 2);
         });

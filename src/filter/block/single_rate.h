@@ -106,7 +106,7 @@ template <class Tap, class Data, class Store>
     const auto startOf = [=](std::ptrdiff_t part) { return n * part / parts; };
     for (std::ptrdiff_t part = 1; part < parts; ++part)
         widenSamples(src + startOf(part) - tapsLen, line + part * pitch, tapsLen);
-    inParallel(int(parts), parts, [&](std::ptrdiff_t part, int) {
+    inParallel(int(parts), parts, [&](std::ptrdiff_t part) {
         const std::ptrdiff_t first = startOf(part);
         filterThrough(line + part * pitch, pitch - tapsLen, record.pTaps, tapsLen, src + first, dst + first,
                       startOf(part + 1) - first, store);

@@ -71,9 +71,8 @@ private:
         }
         // More shares than threads: one that comes late holds nobody up.
         const ptrdiff_t share = divideUp(last - first, 4 * threads * periodsAtOnce) * periodsAtOnce;
-        inParallel(threads, divideUp(last - first, share), [&](ptrdiff_t i, int) {
-            inPieces(own, first + i * share, std::min(first + (i + 1) * share, last));
-        });
+        inParallel(threads, divideUp(last - first, share),
+                   [&](ptrdiff_t i) { inPieces(own, first + i * share, std::min(first + (i + 1) * share, last)); });
     }
 
     [[gnu::noinline]] void inPieces(const Staging<T>& piece, ptrdiff_t first, ptrdiff_t last) const
