@@ -160,7 +160,7 @@ YrkStatus yrksFIRMRInitAlloc32sc_16sc32fc(YrksFIRMRState32sc_16sc** ppState, con
    A call writes numIters * upFactor outputs, and reads the source up to the last sample that these sums meet:
    numIters * downFactor + L samples are always enough. The signal goes on with a call whose source begins
    numIters * downFactor samples further. Sums run from the oldest sample to the newest. A call doesn't change the
-   record, so threads may share one.
+   record, so threads may share one, and it starts none of its own.
 
    Taps and sums of 16 bits are as above, but shifts to the right round by roundMode, of which yrkRoundTowardZero rounds
    down; another value than the three gives yrkStsBadRoundMode, after all other tests. The size of a 32f stream is that
