@@ -10,8 +10,7 @@
 #include "dct.h"
 
 #include "common/sources.h"
-#include "transform/dft/chirp.h"
-#include "transform/fft/front.h"
+#include "transform/fft/convolution.h"
 #include "transform/twiddle.h"
 
 namespace yrk {

@@ -6,26 +6,16 @@
 #include "registers.h"
 #include "transform/fft/convolution.h"
 
-namespace yrk {
-
-template <class T>
-void convolvePadded(const FFTRecord<T>& fft, const T* spectrum, T* points, int count)
-{
-    using Number = typename dft::ChirpZ<T>::Number;
-    const int all = 1 << fft.order;
-    Number* numbers = (Number*)points;
-    ownsZero(numbers + count, all - count);
-    cyclicConvolution(fft, (const Number*)spectrum, numbers, numbers, (u8*)(numbers + all));
-}
-
-template void convolvePadded(const FFTRecord<f32>&, const f32*, f32*, int);
-template void convolvePadded(const FFTRecord<f64>&, const f64*, f64*, int);
-
-} // namespace yrk
-
 namespace yrk::dft {
 
 namespace {
+
+// clang-format off
+void ownsConj(const f32c* src, f32c* dst, int n)             { yrksConj_32fc(src, dst, n); }
+void ownsConj(const f64c* src, f64c* dst, int n)             { yrksConj_64fc(src, dst, n); }
+void ownsMul(const f32c* a, const f32c* b, f32c* dst, int n) { yrksMul_32fc(a, b, dst, n); }
+void ownsMul(const f64c* a, const f64c* b, f64c* dst, int n) { yrksMul_64fc(a, b, dst, n); }
+// clang-format on
 
 // From the points at the start of the work buffer, which are multiplied by the chirp already, to the sums.
 template <class T>
@@ -50,7 +40,7 @@ YrkStatus ownsDFTInitChirpZ(ChirpZ<T>& plan, int n, Roots<T> roots, Tables& tabl
         if (square >= 2 * n) square -= 2 * n;
     }
     ownsConj(chirp, spectrum, n);
-    ownsZero(spectrum + n, m - n);
+    ownsZero_8u(spectrum + n, (m - n) * sizeof(Number));
     std::reverse_copy(spectrum + 1, spectrum + n, spectrum + m - n + 1);
 
     const YrkStatus status = allocateRecord(&plan.fft, order, yrkScaleNone, yrkHintDefault);

@@ -3,25 +3,8 @@
 
 #include "tables.h"
 #include "transform/fft/record.h"
-#include "yrks/frame.h"
 
-namespace yrk {
-
-// clang-format off
-inline void ownsConj(const f32c* src, f32c* dst, int n)              { yrksConj_32fc(src, dst, n); }
-inline void ownsConj(const f64c* src, f64c* dst, int n)              { yrksConj_64fc(src, dst, n); }
-inline void ownsZero(f32c* dst, int n)                               { yrksZero_32fc(dst, n); }
-inline void ownsZero(f64c* dst, int n)                               { yrksZero_64fc(dst, n); }
-inline void ownsMul(const f32c* a, const f32c* b, f32c* dst, int n)  { yrksMul_32fc(a, b, dst, n); }
-inline void ownsMul(const f64c* a, const f64c* b, f64c* dst, int n)  { yrksMul_64fc(a, b, dst, n); }
-// clang-format on
-
-// The circular convolution of count points, and zeros up to the FFT's length, with what has that spectrum; in place and
-// unscaled. The FFT's work buffer lies behind the points.
-template <class T>
-void convolvePadded(const FFTRecord<T>& fft, const T* spectrum, T* points, int count);
-
-namespace dft {
+namespace yrk::dft {
 
 template <class T>
 struct ChirpZ {
@@ -50,6 +33,4 @@ void ownsDFTChirpZFwd_RToPerm(const ChirpZ<T>& plan, const T* src, T* dst, T* wo
 template <class T>
 void ownsDFTChirpZInv_PermToR(const ChirpZ<T>& plan, const T* src, T* dst, T* work);
 
-} // namespace dft
-
-} // namespace yrk
+} // namespace yrk::dft

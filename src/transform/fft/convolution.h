@@ -33,4 +33,8 @@ void combineBins(auto ofReal, auto ofComplex, std::ptrdiff_t n, T* bins, const T
 template <class T>
 void cyclicConvolution(const FFTRecord<Part<T>>& fft, const T* spectrum, const T* src, T* dst, u8* work);
 
+// The same in place for count interleaved points, and zeros up to the FFT's length. Its work buffer lies behind those.
+template <class T>
+void convolvePadded(const FFTRecord<T>& fft, const T* spectrum, T* points, int count);
+
 } // namespace yrk
