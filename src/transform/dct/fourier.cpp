@@ -48,23 +48,20 @@ WHOLE void restoreOrder(const T* v, T* x, ptrdiff_t len)
 
 // --- Between bins and coefficients -----------------------------------------------------------------------------------
 
-// Both offer a register of complex numbers from k on, upward (1) or downward (-1).
-template <class T, class V = Vec<std::remove_const_t<T>>>
-struct Run {
-    template <int way>
-    static V get(const T* p)
-    {
-        return way > 0 ? load<V>(p) : reversed<1>(load<V>(p + 1 - laneCount<V>));
-    }
-    template <int way>
-    static void put(T* p, V v)
-    {
-        if (way > 0) store(p, v);
-        else store(p + 1 - laneCount<V>, reversed<1>(v));
-    }
-};
+// A register from p on, upward (1) or downward (-1).
+template <int way, class T>
+Vec<T> loadGoing(const T* p)
+{
+    return way > 0 ? load<Vec<T>>(p) : reversed<1>(load<Vec<T>>(p + 1 - registerLanes<T>));
+}
+template <int way, class T>
+void storeGoing(T* p, Vec<T> v)
+{
+    if (way > 0) store(p, v);
+    else store(p + 1 - registerLanes<T>, reversed<1>(v));
+}
 
-// U
+// The numbers U, a register of them from k on in either way.
 template <class T, class V = Vec<std::remove_const_t<T>>>
 struct Coefficients {
     T* y;
@@ -73,17 +70,17 @@ struct Coefficients {
     template <int way>
     Complex<V> get(ptrdiff_t k) const
     {
-        return {Run<T>::template get<way>(y + k), Run<T>::template get<-way>(y + len - k)};
+        return {loadGoing<way>(y + k), loadGoing<-way>(y + len - k)};
     }
     template <int way>
     void put(ptrdiff_t k, Complex<V> u) const
     {
-        Run<T>::template put<way>(y + k, u.re);
-        Run<T>::template put<-way>(y + len - k, u.im);
+        storeGoing<way>(y + k, u.re);
+        storeGoing<-way>(y + len - k, u.im);
     }
 };
 
-// Z
+// The same for Z.
 template <class T, class V = Vec<T>>
 struct Bins {
     static constexpr int lanes = laneCount<V>;
