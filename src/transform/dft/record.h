@@ -9,7 +9,7 @@ namespace yrk::dft {
 
 // Of lengths that are no power of two.
 template <class T>
-constexpr int longest = (1 << (sizeof(T) == 4 ? 27 : 26)) - 1;
+constexpr int longest = (1 << ComplexFFT<T>::maxOrder) - 1;
 
 // Whether n complex points need the chirp-z method, and that an FFT longer than there are.
 template <class T>
