@@ -73,7 +73,7 @@ f32 ownsDotProd_32f(std::ptrdiff_t len, const f32* a, const f32* b)
     }
     Lanes<f32, 16> sums{};
     if (past(16, a) && past(16, b)) [[unlikely]]
-        terms.addSingly(sums, (16 - past(16, b)) / 4);
+        terms.addSingly(sums, headLength(b));
     if (past(16, a) == past(16, b)) [[likely]] {
         terms.addBlocks<16>(sums);
     } else {
@@ -193,7 +193,7 @@ f64 ownsDotProd_16s32s(std::ptrdiff_t len, const s16* a, const s32* b)
 {
     auto terms = products<f64>(len, a, b);
     Vec<f64> sums{};
-    terms.addSingly(sums, past(2, a) ? len : (16 - past(16, a)) % 16 / 2);
+    terms.addSingly(sums, past(2, a) ? len : headLength(a));
     terms.addBlocks<4, 4>(sums);
     terms.addBlocks<1>(sums);
     return sumOfLanes(sums);

@@ -96,7 +96,7 @@ T realSum(auto f, std::ptrdiff_t len, const T* first, const auto*... second)
 {
     auto terms = realTerms<T>(f, len, first, second...);
     Vec<T> sums{};
-    const int head = past(sizeof(T), first) ? 0 : (16 - past(16, first)) % 16 / sizeof(T);
+    const int head = past(sizeof(T), first) ? 0 : headLength(first);
     if (len > head && head & 2) terms.template addOnce<2>(sums);
     if (len > head && head & 1) terms.template addOnce<1>(sums);
     terms.template addBlocks<registerLanes<T>>(sums);

@@ -13,6 +13,14 @@ using Count = std::integral_constant<int, N>;
 // How far an address lies past a multiple of so many bytes.
 inline int past(int bytes, const void* p) { return (std::uintptr_t)p % bytes; }
 
+// How many elements lie before the next multiple of 16 bytes, with the address rounded down to a whole element.
+template <class T>
+int headLength(const T* p)
+{
+    constexpr int size = sizeof(T), lanes = 16 / size;
+    return (lanes - past(16, p) / size) % lanes;
+}
+
 // Adds terms to as many of the first partial sums.
 template <class Sums, class Terms>
 void addToFirst(Sums& sums, Terms terms)

@@ -92,8 +92,7 @@ struct DoublePower : Weights<f64> {
 template <class Average, class Term>
 s32 inBlocks(Average average, Terms<Term> terms, const s16* src)
 {
-    for (int head = (8 - past(16, src) / 2) % 8; head > 0 && terms.left(); --head)
-        average.add(terms.template take<1>());
+    for (int head = headLength(src); head > 0 && terms.left(); --head) average.add(terms.template take<1>());
     while (terms.left() >= 8) average.add(terms.template take<8>());
     if (terms.left() >= 4) average.add(terms.template take<4>());
     if (terms.left() >= 2) average.add(terms.template take<2>());

@@ -77,7 +77,7 @@ template <int Parts>
 Lanes<f64, 2> fastSums(std::ptrdiff_t count, const f32* src)
 {
     constexpr std::ptrdiff_t block = 32768;
-    const std::ptrdiff_t head = std::min<std::ptrdiff_t>(count, (4 - past(16, src) / 4) % 4);
+    const std::ptrdiff_t head = std::min<std::ptrdiff_t>(count, headLength(src));
     Lanes<f64, 2> sums{};
     for (int i = 0; i < head; ++i)
         sums += i % Parts ? Lanes<f64, 2>{0, read(src + i)} : Lanes<f64, 2>{read(src + i), 0};
