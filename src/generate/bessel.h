@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "math/side_by_side.h"
+#include "math/logarithm.h"
 
 namespace yrk::generate {
 
@@ -36,13 +36,13 @@ inline constexpr BesselFit<8, 13> fineFitForGain{
 inline f64 envelope(f64 x) { return std::exp(x) / std::sqrt(x); }
 inline Vec<f32> envelope(Vec<f32> x)
 {
-    const Vec<f32> k = roundEven(x * 1.44269502f), r = x - 0.693359375f * k + 0.000212194442f * k;
+    const Vec<f32> k = roundEven(x * std::numbers::log2e_v<f32>), r = x - 0.693359375f * k + 0.000212194442f * k;
     const Vec<f32> even = 120 + 12 * (r * r), odd = r * (60 + r * r);
     return (even + odd) / ((even - odd) * squareRoot(x)) * twoToThe(k);
 }
 inline Vec<f64> envelope(Vec<f64> x)
 {
-    const Vec<f64> k = roundEven(x * 1.4426950408889634), r = x - 0.6931471803691238 * k - 1.9082149292705877e-10 * k;
+    const Vec<f64> k = roundEven(x * std::numbers::log2e), r = x - ln2High<f64> * k - ln2Low<f64> * k;
     const Vec<f64> even = polynomial(r * r, {665280, 75600, 840, 1}), odd = r * polynomial(r * r, {332640, 10080, 42});
     return (even + odd) / ((even - odd) * squareRoot(x)) * twoToThe(k);
 }

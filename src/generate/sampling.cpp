@@ -60,7 +60,7 @@ template <class T>
 YrkStatus down(const T* src, int len, T* dst, int* dstLen, int factor, int* phase)
 {
     if (const YrkStatus status = checkSampling(src, len, dst, dstLen, factor, phase)) return status;
-    const s64 first = read(phase), count = (len - first + factor - 1) / factor;
+    const s64 first = read(phase), count = divideUp(len - first, factor);
     if (factor == 1) copyVector(len, dst, src);
     else if (count > 0) pick((const Moved<T>*)src + first, len - first, (Moved<T>*)dst, count, factor);
     write(dstLen, int(count));

@@ -66,7 +66,7 @@ constexpr auto absolute = []<class V>(V x) {
     else return clearBits(x, -V{});
 };
 constexpr auto root = []<class V>(V x) {
-    if constexpr (std::is_integral_v<V> || std::is_floating_point_v<V>) return std::sqrt(x);
+    if constexpr (Single<V>) return std::sqrt(x);
     else return squareRoot(x);
 };
 

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "common/parallel.h"
+#include "common/record.h"
 #include "quicksort.h"
 
 using namespace yrk;
@@ -124,7 +125,7 @@ public:
         Histogram<T> histogram;
         if (twoThreads) {
             // The stack has no room for a second one, and the buffer is free as yet.
-            auto* second = new ((char*)to + -(std::uintptr_t)to % 64) Histogram<T>;
+            auto* second = new (alignUp(to, cacheLine)) Histogram<T>;
             inParallel(2, 2, [&](std::ptrdiff_t half) {
                 (half ? second : &histogram)->fill(digits, key, half * len / 2, (half + 1) * len / 2);
             });
@@ -211,7 +212,7 @@ bool sortedByComparing(T* keys, int len, SortDirection direction)
 template <class T>
 YrkStatus radixSort(SortDirection direction, T* keys, T* buffer, int len)
 {
-    static_assert(forkFrom * sizeof(T) >= sizeof(Histogram<T>) + 64);
+    static_assert(forkFrom * sizeof(T) >= sizeof(Histogram<T>) + cacheLine);
     const YrkStatus status = checkVectors(len, keys, buffer);
     if (status != yrkStsOk) return status;
     if constexpr (sizeof(T) == 1) quicksort(keys, len, direction);
