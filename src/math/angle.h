@@ -11,11 +11,11 @@ template <class V>
 V quartersAndArctan(V n, V q)
 {
     using T = Element<V>;
-    constexpr T high = isSingle<V> ? 0x1.921fbp-1 : 0x1.921fb54442d18p-1;
-    constexpr T low = isSingle<V> ? 0x1.5110b4p-23 : 0x1.1a62633145c07p-55;
+    constexpr T high = inFloats<V> ? 0x1.921fbp-1 : 0x1.921fb54442d18p-1;
+    constexpr T low = inFloats<V> ? 0x1.5110b4p-23 : 0x1.1a62633145c07p-55;
     const V z = q * q;
     V p;
-    if constexpr (isSingle<V>) {
+    if constexpr (inFloats<V>) {
         // The last term is tuned so that q = 1 gives the float nearest to pi/4.
         p = polynomialInPairs(z, {-0.33333328f, 0.19999716f, -0.14280343f, 0.11061233f, -0.08821462f, 0.06763649f,
                                   -0.044983257f, 0.022777615f, -0.007425359f, 0.0011345233f});
@@ -38,7 +38,7 @@ V angle(V x, V y, auto... left)
     const V smaller = minimum(x, y), larger = maximum(x, y);
     const auto steep = y > x;
     V q, n = where(steep, 2);
-    if constexpr (isSingle<V>) {
+    if constexpr (inFloats<V>) {
         q = smaller / larger;
     } else {
         const auto diagonal = smaller > larger * (9.0 / 16);

@@ -27,7 +27,7 @@ struct Exponential {
     {
         const W high = x - k * ln2High<T>, low = k * -ln2Low<T>, r = high + low;
         W p;
-        if constexpr (isSingle<W>) {
+        if constexpr (inFloats<W>) {
             p = polynomial(r, {0.49999994f, 0.16666521f, 0.041668277f, 0.008368686f, 0.0013819801f});
         } else {
             p = polynomialInPairs(r,
@@ -52,7 +52,7 @@ struct Exponential {
         const V numbers = choose(x > highest, INFINITY, where(x > lowest, y));
         // A signalling NaN counts as the infinity of its sign, except for the negative one of floats.
         const auto positive = timesSignOf(x, broadcast<V>(1)) > 0;
-        const V others = isSingle<V>
+        const V others = inFloats<V>
                              ? choose(positive, choose(hasQuietBit(x), NAN, INFINITY), setBits(x, spread<V>(NAN)))
                              : choose(hasQuietBit(x), -NAN, where(positive, INFINITY));
         return choose(x == x, numbers, others);

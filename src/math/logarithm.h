@@ -27,7 +27,7 @@ V logarithm(V x, auto... exponent)
     const V e = (minusExponentOf(unit) + ... + exponent), f = x * unit - T(1);
     const V s = f / (f + T(2)), z = s * s, h = f * f * T(0.5);
     V r;
-    if constexpr (isSingle<V>) {
+    if constexpr (inFloats<V>) {
         r = polynomial(z, {0.66666776f, 0.39977568f, 0.2987146f});
     } else {
         r = polynomial(z, {0.6666666666666735, 0.3999999999940985, 0.2857142874348827, 0.22222198456560194,

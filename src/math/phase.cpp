@@ -48,7 +48,7 @@ struct Phase {
         const auto unsigned0 = (larger == 0) | ((re == infinityOf<V>)&(y < infinityOf<V>));
         const V numbers = choose(unsigned0, 0, timesSignOf(im, choose(usable, computed, fixed)));
 
-        const V others = isSingle<V> ? choose(x == x, y, x) : spread<V>(NAN);
+        const V others = inFloats<V> ? choose(x == x, y, x) : spread<V>(NAN);
         return choose((x == x) & (y == y), numbers, others);
     }
 };

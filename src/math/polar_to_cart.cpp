@@ -16,7 +16,7 @@ namespace {
 template <class V>
 V lessHalfTurns(V p, V n)
 {
-    if constexpr (isSingle<V>) {
+    if constexpr (inFloats<V>) {
         return p - n * 0x1.92p1f - n * 0x1.fb4p-11f - n * 0x1.444p-23f - n * 0x1.68p-38f - n * 0x1.846988p-47f;
     } else {
         return p - n * 0x1.922p1 - n * -0x1.2aeef48p-17 - n * -0x1.cf72cecp-44 - n * -0x1.ccebd04p-73;
@@ -28,7 +28,7 @@ template <class V>
 V sine(V r)
 {
     const V z = r * r;
-    if constexpr (isSingle<V>) {
+    if constexpr (inFloats<V>) {
         return r + z * r * polynomial(z, {-0x1.555554p-3f, 0x1.111014p-7f, -0x1.9fab62p-13f, 0x1.60ff46p-19f});
     } else {
         return r + z * r *

@@ -33,12 +33,13 @@ bool every(Halves<H> mask)
     return every(mask.lo & mask.hi);
 }
 
+// Lanes of single precision, or the comparisons of such.
 template <class V>
-constexpr bool isSingle = sizeof(Element<V>) == 4;
+constexpr bool inFloats = sizeof(Element<V>) == 4;
 
 // The floating-point register that a comparison came from.
 template <class Mask>
-using Compared = Vec<std::conditional_t<isSingle<Mask>, f32, f64>>;
+using Compared = Vec<std::conditional_t<inFloats<Mask>, f32, f64>>;
 
 // A register as it is, a number in every lane.
 template <class V, class X>
@@ -53,7 +54,7 @@ auto choose(auto mask, auto a, auto b)
 {
     const auto blend = []<class M>(M m, auto x, auto y) -> Compared<M> {
         using V = Compared<M>;
-        if constexpr (isSingle<V>) return _mm256_blendv_ps(spread<V>(y), spread<V>(x), (V)m);
+        if constexpr (inFloats<V>) return _mm256_blendv_ps(spread<V>(y), spread<V>(x), (V)m);
         else return _mm256_blendv_pd(spread<V>(y), spread<V>(x), (V)m);
     };
     return piecewise(blend, mask, a, b);

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "extreme.h"
+#include "complex_range.h"
 #include "frame/block.h"
 #include "integer_root.h"
 

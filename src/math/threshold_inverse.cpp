@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "extreme.h"
+#include "complex_range.h"
 #include "flags.h"
 
 using namespace yrk;
@@ -49,7 +49,7 @@ struct ComplexInverse {
         if (level == 0 && any(zero)) status = yrkWrnInverseOfZero;
         // In doubles only an infinity takes the sign of the real part.
         const V size = broadcast<V>(level == 0 ? INFINITY : 1 / level);
-        const V atZero = isSingle<V> || level == 0 ? timesSignOf(z.re, size) : size;
+        const V atZero = inFloats<V> || level == 0 ? timesSignOf(z.re, size) : size;
         return unlessExtreme(sound | zero, Complex{choose(zero, atZero, result.re), choose(zero, 0, result.im)}, z,
                              *this);
     }

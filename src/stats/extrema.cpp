@@ -52,7 +52,7 @@ std::ptrdiff_t indexOf(T wanted, auto key, const T* src, std::ptrdiff_t n)
 constexpr std::ptrdiff_t block = 512;
 
 template <class T, class Pick>
-class Record {
+class BestBlock {
 public:
     void offer(T candidate, std::ptrdiff_t blockStart)
     {
@@ -77,10 +77,10 @@ YrkStatus located(Pick pick, auto key, const T* src, int len, T* result, int* in
     if (!index) return value(pick, key, src, len, result);
     const YrkStatus status = checkVectors(len, src, result);
     if (status != yrkStsOk) return status;
-    Record<T, Pick> record;
+    BestBlock<T, Pick> best;
     for (std::ptrdiff_t i = 0; i < len; i += block)
-        record.offer(extreme(pick, key, std::min(block, len - i), src + i), i);
-    record.report(key, src, len, result, index);
+        best.offer(extreme(pick, key, std::min(block, len - i), src + i), i);
+    best.report(key, src, len, result, index);
     return yrkStsOk;
 }
 
@@ -89,8 +89,8 @@ YrkStatus bothLocated(const T* src, int len, T* min, int* minIndex, T* max, int*
 {
     const YrkStatus status = checkVectors(len, src, min, minIndex, max, maxIndex);
     if (status != yrkStsOk) return status;
-    Record<T, decltype(smaller)> low;
-    Record<T, decltype(larger)> high;
+    BestBlock<T, decltype(smaller)> low;
+    BestBlock<T, decltype(larger)> high;
     for (std::ptrdiff_t i = 0; i < len; i += block) {
         const auto [smallest, largest] = extremes(src + i, std::min(block, len - i));
         low.offer(smallest, i);
