@@ -10,8 +10,7 @@ extern "C" {
 #endif
 #pragma GCC visibility push(default)
 
-/* --- Tones ----------------------------------------------------------------------------------------------------------
- */
+/* --- Tones ------------------------------------------------------------------------------------------------------ */
 
 /* pDst[n] = magn cos(2 pi rFreq n + phase); complex forms have the sine as their imaginary part. *pPhase is the phase
    of the first sample, and becomes that of the sample behind the last, so that the next call goes on with the tone. The
@@ -51,8 +50,7 @@ YrkStatus yrksToneInitAllocQ15_16s(YrksToneState_16s** ppState, int16_t magn, in
 YrkStatus yrksToneQ15_16s(int16_t* pDst, int len, YrksToneState_16s* pState);
 YrkStatus yrksToneFree(YrksToneState_16s* pState);
 
-/* --- Triangles ------------------------------------------------------------------------------------------------------
- */
+/* --- Triangles -------------------------------------------------------------------------------------------------- */
 
 /* A wave that falls from magn at phase 0 to -magn at phase pi + asym, and rises to magn again at 2 pi; the phase grows
    by 2 pi rFreq with every sample. An asym of -pi makes a sawtooth. The imaginary part of a complex form is the same
@@ -83,8 +81,7 @@ YrkStatus yrksTriangleInitAllocQ15_16s(YrksTriangleState_16s** ppState, int16_t 
 YrkStatus yrksTriangleQ15_16s(int16_t* pDst, int len, YrksTriangleState_16s* pState);
 YrkStatus yrksTriangleFree(YrksTriangleState_16s* pState);
 
-/* --- Chirps and lines -----------------------------------------------------------------------------------------------
- */
+/* --- Chirps and lines ------------------------------------------------------------------------------------------- */
 
 /* Jaehne's chirp, pDst[n] = magn sin(pi n^2 / (2 len)): its frequency rises from 0 to half the sampling rate. Integers
    are rounded half away from zero. Unsigned forms take magn / 2 as the amplitude, and are shifted up until their least

@@ -34,7 +34,7 @@ enum {
     yrkStsNegativeLevel = -19,   /* a negative level where a magnitude is compared */
     yrkStsBadDelayIndex = -24,   /* a delay-line index out of range */
     yrkStsBadFilterOrder = -25,  /* an IIR filter's order or count of biquads or sparse taps below 1, or too large */
-    yrkStsBadTapsLength = -26,   /* an FIR taps length below 1 */
+    yrkStsBadTapsLength = -26,   /* an FIR taps length below 1, or too large */
     yrkStsBadRelFreq = -27,      /* a relative frequency outside [0, 1) */
     yrkStsBadMRPhase = -28,      /* a multi-rate phase outside [0, factor) */
     yrkStsBadMRFactor = -29,     /* a multi-rate factor below 1 */
