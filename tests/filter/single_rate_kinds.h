@@ -9,6 +9,7 @@
 #include <random>
 #include <vector>
 
+#include "support/arguments.h"
 #include "support/core.h"
 #include "support/guarded.h"
 #include "support/samples.h"
@@ -90,14 +91,6 @@ inline testing::AssertionResult agree(const Signal& got, const Signal& expected,
             return testing::AssertionFailure() << "at " << i << ": " << got[i] << " for " << expected[i];
     }
     return testing::AssertionSuccess();
-}
-
-// Calls with a last argument that only some forms have.
-template <class F, class... A>
-YrkStatus withOptional(int last, F f, A... arguments)
-{
-    if constexpr (std::is_invocable_v<F, A...>) return f(arguments...);
-    else return f(arguments..., last);
 }
 
 inline Places places;
@@ -293,16 +286,6 @@ private:
 
     int tapsLen;
     Guarded<uint8_t> memory;
-};
-
-// The core library reports this many threads for a while.
-class WithThreads {
-public:
-    explicit WithThreads(int threads) : before(std::exchange(core::threads, threads)) {}
-    ~WithThreads() { core::threads = before; }
-
-private:
-    int before;
 };
 
 } // namespace fir

@@ -1,6 +1,4 @@
 // The operations that take two threads for long vectors.
-#include <omp.h>
-
 #include "functions.h"
 #include "support/core.h"
 
@@ -13,22 +11,18 @@ template <class D, class S>
 void expectLikeOneThread(const Operation<D, S>& operation, const std::vector<S>& column, S special = {},
                          YrkStatus warning = yrkStsOk)
 {
-    const int coreThreads = core::threads, ompThreads = omp_get_max_threads();
-    omp_set_num_threads(2);
     std::vector<S> src = taken(column, 0, len);
     std::vector<D> alone(len), shared(len);
     for (int at : {0, len - 1}) {
         std::swap(src[at], special);
         const Under under(towardZero);
-        core::threads = 1;
+        const WithThreads one(1);
         EXPECT_EQ(operation(src.data(), alone.data(), len), warning);
-        core::threads = 2;
+        const WithThreads two(2);
         EXPECT_EQ(operation(src.data(), shared.data(), len), warning);
         EXPECT_EQ(std::memcmp(alone.data(), shared.data(), len * sizeof(D)), 0);
         std::swap(src[at], special);
     }
-    core::threads = coreThreads;
-    omp_set_num_threads(ompThreads);
 }
 
 template <class T>

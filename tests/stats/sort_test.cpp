@@ -320,16 +320,14 @@ constexpr int longEnoughForThreads = (1 << 19) + 3;
 
 TEST(SortRadix, GivesTheSameOnTwoThreads)
 {
-    const int callers = core::threads;
     for (int threads : {1, 2}) {
-        core::threads = threads;
+        const WithThreads count(threads);
         ByDigits<float>{yrksSortRadixAscend_32f_I, nullptr, false}.expectOn(randomVector<float>(longEnoughForThreads));
         ByDigits<uint32_t>{yrksSortRadixDescend_32u_I, nullptr, true}.expectOn(
             randomVector<uint32_t>(longEnoughForThreads));
         ByDigits<double>{yrksSortRadixDescend_64f_I, nullptr, true}.expectOn(
             randomVector<double>(longEnoughForThreads + 1));
     }
-    core::threads = callers;
 }
 
 // The counters of 64-bit keys are the largest thing that any sort keeps on the stack.
@@ -337,7 +335,7 @@ TEST(SortRadix, RunsOnASmallStack)
 {
     if (__asan_poison_memory_region) GTEST_SKIP() << "the sanitizer takes stack of its own";
     static Vector<double> keys = randomVector<double>(longEnoughForThreads), buffer = keys;
-    const int callers = std::exchange(core::threads, 2);
+    const WithThreads two(2);
     pthread_attr_t attributes;
     pthread_attr_init(&attributes);
     pthread_attr_setstacksize(&attributes, 64 << 10);
@@ -347,7 +345,6 @@ TEST(SortRadix, RunsOnASmallStack)
     };
     ASSERT_EQ(pthread_create(&thread, &attributes, sort, nullptr), 0);
     pthread_join(thread, nullptr);
-    core::threads = callers;
     EXPECT_TRUE(std::ranges::is_sorted(keys));
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstddef>
+#include <utility>
 
 namespace core {
 
@@ -14,3 +15,25 @@ extern std::size_t askedFor;  // the bytes of the last yrkMalloc
 extern int blocks;            // allocated and not yet freed
 
 } // namespace core
+
+// yrkMalloc answers null for a while.
+class OutOfMemory {
+public:
+    OutOfMemory() : before(std::exchange(core::outOfMemory, true)) {}
+    OutOfMemory(const OutOfMemory&) = delete;
+    ~OutOfMemory() { core::outOfMemory = before; }
+
+private:
+    bool before;
+};
+
+// The core library reports this many threads for a while.
+class WithThreads {
+public:
+    explicit WithThreads(int threads) : before(std::exchange(core::threads, threads)) {}
+    WithThreads(const WithThreads&) = delete;
+    ~WithThreads() { core::threads = before; }
+
+private:
+    int before;
+};

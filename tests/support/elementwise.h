@@ -10,6 +10,7 @@
 #include <random>
 #include <tuple>
 
+#include "arguments.h"
 #include "guarded.h"
 #include "samples.h"
 #include "yrks.h"
@@ -84,13 +85,6 @@ std::vector<T> taken(const std::vector<T>& column, std::size_t from, int len)
     std::vector<T> values(len);
     for (int i = 0; i < len; ++i) values[i] = column[(from + i) % column.size()];
     return values;
-}
-
-// A function with its last arguments set.
-template <class F, class... Last>
-auto with(F f, Last... last)
-{
-    return [=](auto... first) { return f(first..., last...); };
 }
 
 // Lets an operation that writes over its last vector pass for one with a destination of its own.

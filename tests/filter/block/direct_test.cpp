@@ -64,9 +64,8 @@ int indexAfter(auto filter, int tapsLen, int n)
 {
     std::vector<T> taps(tapsLen), line(2 * tapsLen), src(n), dst(n);
     int index = 2;
-    core::outOfMemory = true;
+    const OutOfMemory outOfMemory;
     const YrkStatus status = filter(src.data(), dst.data(), n, taps.data(), tapsLen, line.data(), &index);
-    core::outOfMemory = false;
     EXPECT_TRUE(status == yrkStsOk || index == 2);
     return status == yrkStsOk ? index : status;
 }

@@ -20,7 +20,7 @@ TYPED_TEST(FIRBlock, CallsContinueEachOther)
     using K = TypeParam;
     using Data = typename K::Data;
     const int calls[] = {1, 7, 3, 2, 8, 70, 33, 16, 1, 97, 95, 4, 450, 193, 2, 1700, 3300, 5, 257, 600, 9};
-    core::outOfMemory = true;
+    const OutOfMemory noneNeeded;
     for (int len : {1, 2, 3, 4, 5, 8, 9, 10, 15, 17, 31, 42, 63, 64, 130, 300}) {
         SCOPED_TRACE(len);
         const Signal taps = noise(len, 3, Complex<Data>), x = noise(len + 6900, 100, Complex<Data>);
@@ -46,7 +46,6 @@ TYPED_TEST(FIRBlock, CallsContinueEachOther)
             EXPECT_EQ(filter.past(), slice(x, at - len, len));
         }
     }
-    core::outOfMemory = false;
 }
 
 // Inexact sums, under a rounding that the threads have to take over.

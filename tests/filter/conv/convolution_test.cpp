@@ -96,7 +96,7 @@ TEST(Conv, Refusals)
                                                      {1 << 26, (1 << 26) + 1, yrkStsNoMemory},
                                                      {1 << 25, 1 << 30, yrkStsNoMemory},
                                                      {30000, 1000, yrkStsNoMemory}};
-    const WithoutMemory none;
+    const OutOfMemory outOfMemory;
     for (auto [aLen, bLen, status] : cases)
         EXPECT_EQ(yrksConv_32f(v.data(), aLen, v.data(), bLen, dst.data()), status) << aLen << " by " << bLen;
     EXPECT_EQ(yrksConv_64f(d, 1 << 26, d, 1 << 26, d), yrkStsBadOrder);

@@ -78,7 +78,7 @@ TEST(AutoCorr, Refusals)
     EXPECT_EQ(yrksAutoCorr_32f(x.data(), 1, dst.data(), 0), yrkStsBadLength);
     EXPECT_EQ(yrksAutoCorr_32f(x.data(), (1 << 26) + 1, dst.data(), 856), yrkStsBadOrder);
     EXPECT_EQ(yrksAutoCorr_64fc(c, (1 << 25) + 1, c, 368), yrkStsBadOrder);
-    const WithoutMemory none;
+    const OutOfMemory outOfMemory;
     EXPECT_EQ(yrksAutoCorr_32f(x.data(), 1 << 26, dst.data(), 856), yrkStsNoMemory);
     EXPECT_EQ(yrksAutoCorr_32f(x.data(), 4000, dst.data(), 5000), yrkStsNoMemory);
     EXPECT_EQ(dst, std::vector<float>(5000, 7));
@@ -165,7 +165,7 @@ void expectConfined(auto operation, T notFinite)
 
 TEST(CrossCorr, WhatIsNotFiniteReachesOnlyItsOwnSums)
 {
-    const WithoutMemory termByTerm;
+    const OutOfMemory termByTerm;
     expectConfined<float>(yrksCrossCorr_32f, INFINITY);
     expectConfined<Yrk64fc>(yrksCrossCorr_64fc, {1, NAN});
 }
@@ -175,7 +175,7 @@ TEST(Correlation, OnlyLongCallsOn16BitsTakeTheFFT)
 {
     const Shorts x(3000, 1);
     Shorts dst(856);
-    const WithoutMemory none;
+    const OutOfMemory outOfMemory;
     core::askedFor = 0;
     EXPECT_EQ(yrksAutoCorr_16s_Sfs(x.data(), 3000, dst.data(), 855, 0), yrkStsOk);
     EXPECT_EQ(yrksCrossCorr_16s_Sfs(x.data(), 3000, x.data(), 1500, dst.data(), 767, 0, 0), yrkStsOk);
@@ -230,7 +230,7 @@ TEST(CrossCorr, Refusals)
     EXPECT_EQ(yrksCrossCorr_32f(p, 1, p, 1, dst.data(), 0, 0), yrkStsBadLength);
     EXPECT_EQ(yrksCrossCorr_32f(p, INT32_MAX, p, INT32_MAX, dst.data(), 384, 0), yrkStsBadOrder);
     EXPECT_EQ(yrksCrossCorr_16s_Sfs(s, 1 << 27, s, 1 << 20, s, 1 << 20, 0, 0), yrkStsBadOrder);
-    const WithoutMemory none;
+    const OutOfMemory outOfMemory;
     EXPECT_EQ(yrksCrossCorr_32f(p, 3000, p, 3000, dst.data(), 4000, -3009), yrkStsNoMemory);
     for (int n = 0; n < 4000; ++n) ASSERT_EQ(dst[n], n < 10 ? 0 : 7);
     const auto c = noise<Yrk64fc>(3000);

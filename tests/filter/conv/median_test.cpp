@@ -102,7 +102,7 @@ TEST(Median, Refusals)
     EXPECT_EQ(yrksFilterMedian_32s(x.data(), dst.data(), 8, (1 << 30) - 7), yrkStsNoMemory);
     EXPECT_EQ(dst, x);
 
-    const WithoutMemory none;
+    const OutOfMemory outOfMemory;
     EXPECT_EQ(yrksFilterMedian_32s(x.data(), dst.data(), 8, 10), yrkWrnMaskReduced);
     EXPECT_EQ(yrksFilterMedian_32s(x.data(), dst.data(), 8, 11), yrkStsNoMemory);
     EXPECT_EQ(dst, x);

@@ -92,8 +92,3 @@ std::vector<D> outputsOf(const std::vector<T>& a, const std::vector<T>& b, int c
     EXPECT_EQ(core::blocks, 0);
     return dst.values();
 }
-
-struct WithoutMemory {
-    WithoutMemory() { core::outOfMemory = true; }
-    ~WithoutMemory() { core::outOfMemory = false; }
-};

@@ -172,9 +172,8 @@ TEST(IIRDirect, EachFormHasItsOrderOfTests)
         EXPECT_EQ(block(form, &x, &y, 0, good, 2, d), yrkStsBadLength);
         EXPECT_EQ(block(form, &x, &y, 0, bad, 2, d), form == cascade ? yrkStsBadLength : yrkStsBadTapScale);
         EXPECT_EQ(one(form, x, &y, form == cascade ? secondBad : bad, 2, d), yrkStsBadTapScale);
-        core::outOfMemory = true;
+        const OutOfMemory outOfMemory;
         EXPECT_EQ(block(form, &x, &y, 1, secondBad, 2, d), yrkStsNoMemory);
-        core::outOfMemory = false;
         EXPECT_EQ(core::askedFor, form == cascade ? 8712u : 8504u);
     }
     EXPECT_EQ(block(cascade, &x, &y, 1, secondBad, 2, d), yrkStsBadTapScale);

@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "model.h"
+#include "support/arguments.h"
 #include "support/guarded.h"
 #include "yrks.h"
 
@@ -40,21 +41,18 @@ Api<T, S> apiOf(const char* name, Maker<State, T> arbitrary, Maker<State, T> cas
                 auto getDlyLine, auto setDlyLine, auto one, auto block, auto inPlace)
 {
     const auto maker = [=](Form form) { return form == arbitraryOrder ? arbitrary : cascade; };
-    const auto scaled = [](auto f, [[maybe_unused]] int scaleFactor, auto... x) {
-        if constexpr (isInteger<S>) return f(x..., scaleFactor);
-        else return f(x...);
-    };
-    return {name,
-            [=](Form form, auto... x) { return maker(form).getSize(x...); },
-            [=](Form form, void** state, auto... x) { return maker(form).init((State**)state, x...); },
-            [=](Form form, void** state, auto... x) { return maker(form).initAlloc((State**)state, x...); },
-            [=](void* state) { return free((State*)state); },
-            [=](const T* taps, void* state) { return setTaps(taps, (State*)state); },
-            [=](void* state, T* values) { return getDlyLine((State*)state, values); },
-            [=](void* state, const T* values) { return setDlyLine((State*)state, values); },
-            [=](S x, S* y, void* state, int sf) { return scaled(one, sf, x, y, (State*)state); },
-            [=](const S* x, S* y, int n, void* state, int sf) { return scaled(block, sf, x, y, n, (State*)state); },
-            [=](S* x, int n, void* state, int sf) { return scaled(inPlace, sf, x, n, (State*)state); }};
+    return {
+        name,
+        [=](Form form, auto... x) { return maker(form).getSize(x...); },
+        [=](Form form, void** state, auto... x) { return maker(form).init((State**)state, x...); },
+        [=](Form form, void** state, auto... x) { return maker(form).initAlloc((State**)state, x...); },
+        [=](void* state) { return free((State*)state); },
+        [=](const T* taps, void* state) { return setTaps(taps, (State*)state); },
+        [=](void* state, T* values) { return getDlyLine((State*)state, values); },
+        [=](void* state, const T* values) { return setDlyLine((State*)state, values); },
+        [=](S x, S* y, void* state, int sf) { return withOptional(sf, one, x, y, (State*)state); },
+        [=](const S* x, S* y, int n, void* state, int sf) { return withOptional(sf, block, x, y, n, (State*)state); },
+        [=](S* x, int n, void* state, int sf) { return withOptional(sf, inPlace, x, n, (State*)state); }};
 }
 
 inline const Api<float, float> api_32f = apiOf<float, float, YrksIIRState_32f>(

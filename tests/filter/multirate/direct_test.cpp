@@ -26,7 +26,7 @@ Form form(const char* name, YrkStatus (*filter)(const Data*, Data*, int, const T
 {
     const auto call = [](auto f, Arguments a, auto... vectors) {
         const auto with = [&, s = a.shape](auto... factor) {
-            return withOptional(f, a.scaleFactor, (Data*)vectors..., a.numIters, (Tap*)a.taps, s.tapsLen, factor...,
+            return withOptional(a.scaleFactor, f, (Data*)vectors..., a.numIters, (Tap*)a.taps, s.tapsLen, factor...,
                                 s.up, s.upPhase, s.down, s.downPhase, (Data*)a.delayLine);
         };
         if constexpr (typeOf<Tap>().isInteger) return with(a.tapsFactor);

@@ -121,11 +121,9 @@ TEST_P(MultiRateFloatTaps, ThreadsChangeNoBit)
     for (const auto& [s, numIters] : cases) {
         const Signal h = noise(kind.taps, s.tapsLen), x = noise(kind.data, numIters * s.down);
         const auto on = [&, s = s](int threads) {
-            const int before = std::exchange(core::threads, threads);
+            const WithThreads count(threads);
             const Under rounding(up);
-            const Signal y = Record(kind, s, h, {}).filter(x, 8);
-            core::threads = before;
-            return y;
+            return Record(kind, s, h, {}).filter(x, 8);
         };
         const Signal alone = on(1);
         EXPECT_TRUE(equal(on(2), alone)) << s;

@@ -45,12 +45,12 @@ Kind kind(std::string name, auto getStateSize, auto init, YrkStatus (*initAlloc)
         [=](auto... x) { return build(init, x...); },
         [=](auto... x) { return build(initAlloc, x...); },
         [=](void* src, void* dst, int n, void* state, int sf) {
-            return withOptional(filter, sf, (Data*)src, (Data*)dst, n, (State*)state);
+            return withOptional(sf, filter, (Data*)src, (Data*)dst, n, (State*)state);
         },
         [=](void* srcDst, int n, void* state, int sf) {
-            return withOptional(filterInPlace, sf, (Data*)srcDst, n, (State*)state);
+            return withOptional(sf, filterInPlace, (Data*)srcDst, n, (State*)state);
         },
-        [=](void* taps, void* state, int factor) { return withOptional(setTaps, factor, (Tap*)taps, (State*)state); },
+        [=](void* taps, void* state, int factor) { return withOptional(factor, setTaps, (Tap*)taps, (State*)state); },
         [=](void* state, void* line) { return getDlyLine((State*)state, (Data*)line); },
         [=](void* state) { return free((State*)state); }};
 }

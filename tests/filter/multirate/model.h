@@ -10,6 +10,7 @@
 #include <functional>
 #include <random>
 
+#include "support/arguments.h"
 #include "support/core.h"
 #include "support/guarded.h"
 #include "support/samples.h"
@@ -202,19 +203,5 @@ inline const std::pair<Shape, YrkStatus> refusedShapes[] = {
     {{4, 2, 2, 0, 0}, yrkStsBadMRFactor},     {{4, 2, 2, 3, 0}, yrkStsBadMRPhase},
     {{4, 2, -1, 3, 0}, yrkStsBadMRPhase},     {{4, 2, 0, 3, 3}, yrkStsBadMRPhase},
     {{4, 2, 0, 3, -1}, yrkStsBadMRPhase},     {{4, 1, 1, 1, 0}, yrkStsBadMRPhase}};
-
-class OutOfMemory {
-public:
-    OutOfMemory() { core::outOfMemory = true; }
-    ~OutOfMemory() { core::outOfMemory = false; }
-};
-
-// f with those of the arguments that it takes: the last is for some kinds only.
-template <class F, class Last, class... First>
-YrkStatus withOptional(F f, Last last, First... first)
-{
-    if constexpr (std::is_invocable_v<F, First...>) return f(first...);
-    else return f(first..., last);
-}
 
 } // namespace model

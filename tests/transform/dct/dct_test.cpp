@@ -63,14 +63,13 @@ std::vector<T> transformed(const K& kind, const std::vector<T>& x, int factor = 
     typename K::State* state = nullptr;
     int told = -1;
 
-    core::outOfMemory = true;
+    const OutOfMemory noneNeeded;
     EXPECT_EQ(kind.init(&state, len, yrkHintAccurate, spec.data(), initSize ? init.data() : nullptr), yrkStsOk);
     EXPECT_EQ(kind.getBufSize(state, &told), yrkStsOk);
     EXPECT_EQ(told, workSize);
     EXPECT_EQ(kind.run(src.data(), dst.data(), state, buffer, factor), yrkStsOk);
     EXPECT_TRUE(src.values() == x);
     EXPECT_EQ(kind.run(src.data(), src.data(), state, buffer, factor), yrkStsOk);
-    core::outOfMemory = false;
 
     EXPECT_TRUE(src.values() == dst.values()) << len;
     EXPECT_TRUE(spec.intact() && init.intact() && work.intact() && src.intact() && dst.intact()) << len;
@@ -336,9 +335,8 @@ TEST(DCT, AllocatesItsOwnMemoryAndGivesItBack)
             std::vector<T> y = x;
             ASSERT_EQ(kind.initAlloc(&state, len, 0), yrkStsOk);
             if (len >= 64) {
-                core::outOfMemory = true;
+                const OutOfMemory outOfMemory;
                 EXPECT_EQ(kind.run(y.data(), y.data(), state, nullptr), yrkStsNoMemory);
-                core::outOfMemory = false;
             }
             EXPECT_EQ(kind.run(y.data(), y.data(), state, nullptr), yrkStsOk);
             EXPECT_EQ(y, transformed(kind, x));

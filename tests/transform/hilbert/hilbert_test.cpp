@@ -150,9 +150,8 @@ TEST(Hilbert, WithoutMemory)
 
             const std::vector<typename F::Source> x(len, 1);
             std::vector<typename F::Result> y(len);
-            core::outOfMemory = true;
+            const OutOfMemory outOfMemory;
             EXPECT_EQ(form.run(x.data(), y.data(), state), len <= 2048 ? yrkStsOk : yrkStsNoMemory);
-            core::outOfMemory = false;
             EXPECT_EQ(y[0].re, len <= 2048);
             form.free(state);
         }
@@ -168,9 +167,8 @@ TEST(Hilbert, ScratchSizeDoesNotWrap)
     ((int*)state)[2] = 64;
     int16_t x = 0;
     Yrk16sc y;
-    core::outOfMemory = true;
+    const OutOfMemory outOfMemory;
     EXPECT_EQ(integers.run(&x, &y, state), yrkStsNoMemory);
-    core::outOfMemory = false;
     EXPECT_GT(core::askedFor, UINT32_MAX);
     integers.free(state);
 }

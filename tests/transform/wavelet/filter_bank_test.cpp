@@ -113,7 +113,7 @@ void expectStream(const K& kind, const Filter& lowFilter, const Filter& highFilt
     static Places places;
     auto* state = kind.make(lowFilter, highFilter);
     Channel low{lowFilter, K::isSynthesis}, high{highFilter, K::isSynthesis};
-    core::outOfMemory = true;
+    const OutOfMemory noneNeeded;
     for (int round = 0; round < 2; ++round) {
         for (int len : calls) {
             if constexpr (K::isSynthesis) {
@@ -148,7 +148,6 @@ void expectStream(const K& kind, const Filter& lowFilter, const Filter& highFilt
         Guarded<float> l(low.samples, places()), h(high.samples, places());
         EXPECT_EQ(kind.set(state, l.data(), h.data()), yrkStsOk);
     }
-    core::outOfMemory = false;
     EXPECT_EQ(kind.free(state), yrkStsOk);
     EXPECT_EQ(core::blocks, 0);
 }
