@@ -6,6 +6,7 @@
 #include "support/control.h"
 #include "support/core.h"
 #include "support/elementwise.h"
+#include "support/rounding.h"
 
 constexpr double pi = std::numbers::pi;
 
@@ -13,24 +14,6 @@ template <class T>
 constexpr int partsOf = sizeof(T) / sizeof(PartOf<T>);
 template <class T>
 using Parts = std::vector<PartOf<T>>;
-
-// A whole number, or any for floating-point types, as a sample.
-template <class P>
-P saturated(double v)
-{
-    if constexpr (std::is_floating_point_v<P>) return P(v);
-    else return P(std::clamp<double>(v, std::numeric_limits<P>::min(), std::numeric_limits<P>::max()));
-}
-template <class P>
-P inCurrentMode(double v)
-{
-    return saturated<P>(std::is_integral_v<P> ? std::nearbyint(v) : v);
-}
-template <class P>
-P halfAway(double v)
-{
-    return saturated<P>(std::is_integral_v<P> ? std::round(v) : v);
-}
 
 inline Place nextPlace()
 {

@@ -6,6 +6,7 @@
 
 #include "support/control.h"
 #include "support/elementwise.h"
+#include "support/rounding.h"
 
 using Real = long double;
 constexpr Real pi = std::numbers::pi_v<Real>;
@@ -20,15 +21,6 @@ inline std::vector<int> factors(int first, int last)
     std::vector<int> all = {INT32_MIN, -1100, -128, 127, 1100, INT32_MAX};
     for (int sf = first; sf <= last; ++sf) all.push_back(sf);
     return all;
-}
-
-// x * 2^-scaleFactor; factors beyond 5000 make no difference to any result.
-inline Real scaledBy(Real x, int scaleFactor) { return std::ldexp(x, -std::clamp(scaleFactor, -5000, 5000)); }
-
-template <class T>
-T saturated(Real x)
-{
-    return T(std::clamp<Real>(x, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
 }
 
 inline Real roundedAs(unsigned rounding, Real x)

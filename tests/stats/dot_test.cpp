@@ -164,9 +164,7 @@ void expectScaledSums(YrkStatus (*operation)(const A*, const B*, int, R*, int), 
             const Under control(up);
             return operation(arguments..., sf);
         };
-        const auto store = [=](double x) {
-            return int32_t(std::nearbyint(std::clamp(std::ldexp(x, -std::clamp(sf, -31, 93)), -0x1p31, 0x1p31 - 1)));
-        };
+        const auto store = [=](double x) { return inCurrentMode<int32_t>(std::ldexp(x, -std::clamp(sf, -31, 93))); };
         return Reduction<R, A, B>{upward, [=](const Placed<A>& a, const Placed<B>& b) {
                                       const auto [real, imaginary] = sums(a, b);
                                       return stored<R>(real, imaginary, store);

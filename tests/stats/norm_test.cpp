@@ -49,10 +49,7 @@ auto rootOf(auto sum)
 template <class R>
 auto truncated(auto norm, int sf)
 {
-    return [=](const Placed<int64_t>& e) {
-        return R(std::min<long double>(std::ldexp((long double)norm(e), -std::clamp(sf, -999, 999)),
-                                       std::numeric_limits<R>::max()));
-    };
+    return [=](const Placed<int64_t>& e) { return saturated<R>(scaledBy(norm(e), sf)); };
 }
 
 TEST(Norm, Of16BitsIsExactAndTruncated)

@@ -1,10 +1,12 @@
 // Tests of operations that reduce vectors to one result.
 #pragma once
 
-#include <complex>
+#include <bit>
+#include <numeric>
 
 #include "support/control.h"
 #include "support/elementwise.h"
+#include "support/rounding.h"
 
 template <class T>
 using Vector = std::vector<T>;

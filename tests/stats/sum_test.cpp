@@ -8,9 +8,7 @@ namespace {
 template <class T>
 T roundedAndClamped(double x, int scaleFactor)
 {
-    const long double scaled = std::ldexp((long double)x, -std::clamp(scaleFactor, -5000, 5000));
-    return std::nearbyint(
-        std::clamp<long double>(scaled, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+    return saturated<T>(std::nearbyint(scaledBy(x, scaleFactor)));
 }
 
 // finish(exact sum, len, scale factor), part by part.

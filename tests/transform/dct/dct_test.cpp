@@ -4,6 +4,7 @@
 #include "support/core.h"
 #include "support/elementwise.h"
 #include "support/noise.h"
+#include "support/rounding.h"
 
 namespace {
 
@@ -204,10 +205,8 @@ TEST(DCT, IntegersAreFloatsScaledRoundedAndSaturated)
             for (int factor : {INT32_MIN, -3, 0, 1, 6, 200}) {
                 const std::vector<int16_t> x = noise<int16_t>(len, 32767), silence(len);
                 std::vector<int16_t> expected;
-                for (double y : transformed(floats, std::vector<float>(x.begin(), x.end()))) {
-                    const double scaled = std::nearbyint(std::ldexp(y, -std::max(factor, -200)));
-                    expected.push_back(int16_t(std::clamp<double>(scaled, INT16_MIN, INT16_MAX)));
-                }
+                for (double y : transformed(floats, std::vector<float>(x.begin(), x.end())))
+                    expected.push_back(inCurrentMode<int16_t>(std::ldexp(y, -std::max(factor, -200))));
                 EXPECT_EQ(transformed(kind, x, factor), expected) << len << " at " << factor;
                 EXPECT_EQ(transformed(kind, silence, factor), silence);
             }

@@ -1,6 +1,7 @@
 // The 16-bit transforms of any length.
 #include "dft_records.h"
 #include "support/control.h"
+#include "support/rounding.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ void checkAgainstFloats(const Kind<State>& kind, auto transform, const Kind<Floa
         Integers expected;
         for (float v :
              resultOf(floatTransform, Record(floatKind, n, flag), std::vector<float>(x.begin(), x.end()), outputs))
-            expected.push_back(int16_t(std::clamp(std::nearbyint(std::ldexp(v, -sf)), -32768.f, 32767.f)));
+            expected.push_back(inCurrentMode<int16_t>(std::ldexp(v, -sf)));
         EXPECT_TRUE(resultOf(transform, Record(kind, n, flag), x, outputs, sf) == expected) << n << ", flag " << flag;
     }
 }

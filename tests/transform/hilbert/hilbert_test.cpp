@@ -2,6 +2,7 @@
 #include "support/core.h"
 #include "support/elementwise.h"
 #include "support/noise.h"
+#include "support/rounding.h"
 
 namespace {
 
@@ -80,8 +81,7 @@ TEST(Hilbert, IntegersAreRoundedToEvenButAtTheTwoShortestLengths)
             x.front() = -7;
             const auto rounded = [=](double part) {
                 const double scaled = std::ldexp(part, -std::clamp(factor, -200, 200));
-                return int16_t(
-                    std::clamp<double>(len <= 2 ? std::trunc(scaled) : std::nearbyint(scaled), INT16_MIN, INT16_MAX));
+                return len <= 2 ? saturated<int16_t>(scaled) : inCurrentMode<int16_t>(scaled);
             };
             const std::vector<Yrk32fc> exact = widening(x);
             const std::vector<Yrk16sc> y = integers(x, factor);

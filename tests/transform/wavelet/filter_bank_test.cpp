@@ -4,6 +4,7 @@
 #include "support/core.h"
 #include "support/elementwise.h"
 #include "support/repeated.h"
+#include "support/rounding.h"
 
 namespace {
 
@@ -107,7 +108,6 @@ template <class K>
 void expectStream(const K& kind, const Filter& lowFilter, const Filter& highFilter, std::initializer_list<int> calls)
 {
     using T = typename K::Sample;
-    using Range = std::numeric_limits<T>;
     SCOPED_TRACE(testing::Message() << lowFilter.taps.size() << " taps at " << lowFilter.offset << ", "
                                     << highFilter.taps.size() << " at " << highFilter.offset);
     static Places places;
@@ -119,11 +119,7 @@ void expectStream(const K& kind, const Filter& lowFilter, const Filter& highFilt
             if constexpr (K::isSynthesis) {
                 const Floats l = halves(len, sizeof(T) == 1 ? 20 : 5000), h = halves(len, 20), a = low(l), b = high(h);
                 std::vector<T> expected;
-                for (int i = 0; i < 2 * len; ++i) {
-                    const float sum = a[i] + b[i];
-                    const float whole = std::clamp<float>(std::nearbyint(sum), Range::lowest(), Range::max());
-                    expected.push_back(T(Range::is_integer ? whole : sum));
-                }
+                for (int i = 0; i < 2 * len; ++i) expected.push_back(inCurrentMode<T>(a[i] + b[i]));
                 Guarded<float> srcLow(l, places()), srcHigh(h, places());
                 Guarded<T> dst(2 * len, places());
                 EXPECT_EQ(kind.run(state, dst.data(), srcLow.data(), srcHigh.data(), len), yrkStsOk);
