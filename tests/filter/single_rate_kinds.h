@@ -36,10 +36,7 @@ template <class T>
 Signal valuesOf(const std::vector<T>& samples)
 {
     Signal signal;
-    for (T x : samples) {
-        if constexpr (Complex<T>) signal.emplace_back(x.re, x.im);
-        else signal.emplace_back(x);
-    }
+    for (T x : samples) signal.emplace_back(re(x), im(x));
     return signal;
 }
 
@@ -270,11 +267,11 @@ public:
     }
     Signal taps()
     {
-        return watched<Tap>({0}, tapsLen, false, [&](Tap*, Tap* taps) { return K::getTaps(state, taps, &tapsFactor); });
+        int factor;
+        return watched<Tap>({0}, tapsLen, false, [&](Tap*, Tap* taps) { return K::getTaps(state, taps, &factor); });
     }
 
     typename K::State* state = nullptr;
-    int tapsFactor = 0; // as taps() found it
 
 private:
     static int sizeFor(int tapsLen)

@@ -30,8 +30,7 @@ void expectWeights(const Window<T>& window, int len, double alpha)
         for (int i = 0; i < len * partsOf<T>; ++i) {
             const double truth = x[i] * weight(i / partsOf<T>, len, std::abs(alpha));
             const double allowed = std::abs(truth) * tolerance<T>(std::abs(alpha) * (len - 1) / 2);
-            ASSERT_NEAR(y[i], truth, allowed + 0.5 * std::is_integral_v<PartOf<T>>)
-                << i << " of " << len << ", " << alpha;
+            ASSERT_NEAR(y[i], truth, allowed + 0.5 * isInteger<T>) << i << " of " << len << ", " << alpha;
         }
     }
     const auto flat = window.apart(Parts<T>(x.size(), 30000));

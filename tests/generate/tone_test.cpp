@@ -70,7 +70,7 @@ void expectTone(Tone<T, Real> tone)
     const double w = slow * (2 * pi);
     EXPECT_TRUE(identical(run(len, slow, yrkHintFast, {false, 16}), fastModel<T, Real>(len, magn, w, start)));
     const auto truth = [&](int i) { return magn * std::cos(w * (i / partsOf<T>)+start - i % partsOf<T> * pi / 2); };
-    const double conversion = std::is_integral_v<PartOf<T>> ? 1 : sizeof(Real) == 4 ? 1e-3 : 0;
+    const double conversion = isInteger<T> ? 1 : sizeof(Real) == 4 ? 1e-3 : 0;
     EXPECT_LE(largestError(run(len, slow, yrkHintAccurate, {false, 16}), truth), conversion + 1e-9 * magn);
 
     T x{};

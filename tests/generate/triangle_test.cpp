@@ -77,7 +77,7 @@ void expectTriangle(YrkStatus (*triangle)(T*, int, PartOf<T>, Real, Real, Real*)
                 const auto truth = [&, start = start](int i) {
                     return wave.at(start + 2 * pi * freq * (i / partsOf<T>)+i % partsOf<T> * (3 * pi + asym) / 2);
                 };
-                ASSERT_LE(largestError(y, truth), std::is_integral_v<PartOf<T>> ? 1.001 : 2e-3);
+                ASSERT_LE(largestError(y, truth), isInteger<T> ? 1.001 : 2e-3);
                 ASSERT_NEAR(std::remainder(double(phase) - start - 2 * pi * freq * len, 2 * pi), 0, 3e-7);
             }
         }

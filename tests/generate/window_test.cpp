@@ -6,8 +6,6 @@ namespace {
 
 template <class T>
 using Weight = std::conditional_t<std::is_same_v<PartOf<T>, double>, double, float>;
-template <class T>
-constexpr bool isInteger = std::is_integral_v<PartOf<T>>;
 
 // Every remainder, around the points where recurrences start anew, and the longest that never does.
 const std::vector<int> windowLengths = [] {

@@ -14,7 +14,7 @@ struct Forms {
     void expect(const std::function<T(T)>& reference, Settings... settings) const
     {
         std::vector<T> x;
-        if constexpr (std::is_class_v<T>)
+        if constexpr (Complex<T>)
             x = mixed(complexWithin<T>(8, 500), complexEdges<T>()) + std::vector<T>{{3, 4}, {-4, 3}};
         else x = edges<T>();
         expectElementwise<T>(with(apart, settings...), reference, x);
@@ -86,7 +86,7 @@ void expectRelations(Forms<T, Level, YrkCmpOp> generic, auto lt, auto gt)
     generic.expectLike(with(lt, Level(2)), 2, yrkCmpLess);
     generic.expectLike(with(gt, Level(2)), 2, yrkCmpGreater);
     generic.expectRefused(yrkStsOutOfRange, -1, 1);
-    if (std::is_class_v<T>) generic.expectRefused(yrkStsNegativeLevel, -1, yrkCmpGreater);
+    if (Complex<T>) generic.expectRefused(yrkStsNegativeLevel, -1, yrkCmpGreater);
 }
 
 TEST(Threshold, GoesByItsRelation)

@@ -29,7 +29,7 @@ void expectExact(YrkStatus (*operation)(const A*, const B*, int, R*, int))
 {
     for (int sf : scaleFactors) {
         SCOPED_TRACE(sf);
-        const auto store = [=](int64_t x) { return scaledExactly<decltype(re(R{}))>(x, std::min(sf, 31)); };
+        const auto store = [=](int64_t x) { return scaledExactly<PartOf<R>>(x, std::min(sf, 31)); };
         exactly<R, A, B>(with(operation, sf), store).expectEverywhere();
     }
 }

@@ -94,7 +94,7 @@ auto realSumOf(auto f)
 auto complexSumOf(auto f)
 {
     return [=]<class C>(const Placed<C>& e) {
-        auto s = routed<decltype(C::re)>(e.len(), [&](int i) { return f(e[i]); });
+        auto s = routed<PartOf<C>>(e.len(), [&](int i) { return f(e[i]); });
         s.repeat(inTurn(32 / sizeof(C)));
         s.repeat({0});
         return (double(s.p[1]) + s.p[3]) + (double(s.p[0]) + s.p[2]);

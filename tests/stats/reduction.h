@@ -15,7 +15,7 @@ using Vector = std::vector<T>;
 template <class R>
 R stored(auto real, auto imaginary, auto store)
 {
-    if constexpr (Complex<R>) return {decltype(R::re)(store(real)), decltype(R::re)(store(imaginary))};
+    if constexpr (Complex<R>) return {PartOf<R>(store(real)), PartOf<R>(store(imaginary))};
     else return store(real);
 }
 
@@ -24,7 +24,7 @@ template <class T>
 T randomSample(std::mt19937_64& random)
 {
     using Range = std::numeric_limits<T>;
-    if constexpr (Complex<T>) return {randomSample<decltype(T::re)>(random), randomSample<decltype(T::re)>(random)};
+    if constexpr (Complex<T>) return {randomSample<PartOf<T>>(random), randomSample<PartOf<T>>(random)};
     else if constexpr (std::is_integral_v<T>)
         return random() % 4 ? T(random()) >> random() % 4 * 3 : random() % 2 ? Range::min() : Range::max();
     else return std::ldexp(T(int64_t(random())), int(random() % 8) - 64);

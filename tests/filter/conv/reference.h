@@ -12,8 +12,7 @@ using Number = std::complex<long double>;
 template <class T>
 Number number(T x)
 {
-    if constexpr (Complex<T>) return {x.re, x.im};
-    else return x;
+    return Number(re(x), im(x));
 }
 
 // A sum, and that of the magnitudes of its terms.

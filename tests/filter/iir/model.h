@@ -35,8 +35,7 @@ using Exact = std::complex<double>;
 template <class T>
 Exact exact(T x)
 {
-    if constexpr (Complex<T>) return {double(x.re), double(x.im)};
-    else return double(x);
+    return Exact(re(x), im(x));
 }
 
 // Integers are saturated and rounded; what is not a number becomes the largest.

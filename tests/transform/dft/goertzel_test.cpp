@@ -1,6 +1,7 @@
 // The transforms at single frequencies.
 #include "dft_records.h"
 #include "support/control.h"
+#include "support/samples.h"
 
 namespace {
 
@@ -19,11 +20,11 @@ Bin definition(const std::vector<T>& x, int len, Exact freq, int firstTinted)
 }
 
 template <class T, class S, class D, class... Arguments>
-std::vector<decltype(D::re)> binsOf(YrkStatus (*goertzel)(const S*, int, D*, Arguments...), const std::vector<T>& x,
-                                    int bins, auto... arguments)
+std::vector<PartOf<D>> binsOf(YrkStatus (*goertzel)(const S*, int, D*, Arguments...), const std::vector<T>& x, int bins,
+                              auto... arguments)
 {
     Guarded<T> src(x, places());
-    Guarded<decltype(D::re)> dst(2 * bins, places());
+    Guarded<PartOf<D>> dst(2 * bins, places());
     EXPECT_EQ(goertzel((S*)src.data(), int(x.size() * sizeof(T) / sizeof(S)), (D*)dst.data(), arguments...), yrkStsOk);
     EXPECT_TRUE(dst.intact());
     return dst.values();
