@@ -102,6 +102,14 @@ private:
     T* values;
 };
 
+// A caller's levels and counts are variables: the compiler may not fold them into a rival's loop.
+template <class T>
+T variable(T value)
+{
+    const volatile T hidden = value;
+    return hidden;
+}
+
 // Keeps the library's calls on one thread for a while.
 class OneThread {
 public:
@@ -111,6 +119,14 @@ public:
 private:
     int before = omp_get_max_threads();
 };
+
+auto onOneThread(auto f)
+{
+    return [=](auto... arguments) {
+        const OneThread alone;
+        f(arguments...);
+    };
+}
 
 // A function with its last arguments set.
 template <class F, class... Last>

@@ -19,9 +19,9 @@ constexpr auto complexQuotient = [](auto b, auto a) {
 template <class T>
 void byConstant(const std::string& name, auto divC, auto... sf)
 {
-    const volatile T unknown = 7;
-    const auto divide = [=, val = unknown](auto* src, auto* dst, int len) { divC(src, val, dst, len, sf...); };
-    elementwise<T, T>(name, divide, [val = unknown](T x) { return T(x / val); });
+    const T val = variable<T>(7);
+    const auto divide = [=](auto* src, auto* dst, int len) { divC(src, val, dst, len, sf...); };
+    elementwise<T, T>(name, divide, [=](T x) { return T(x / val); });
 }
 
 const Group divisions("Div", [] {

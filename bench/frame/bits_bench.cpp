@@ -12,8 +12,7 @@ const Group bits("Bits", [] {
         {
             for (int i = 0; i < len; ++i) dst[i] = uint8_t(src[i] << by | src[i + 1] >> (8 - by));
         };
-        const volatile int unknown = 3; // to the compiler, as it is to the library
-        const int by = unknown;
+        const int by = variable(3);
         compare(
             "yrksCopy_1u, bytes", len, [&] { yrksCopy_1u(src, by, dst, 0, 8 * len); },
             [&] { shift(src, dst, by, len); });

@@ -54,14 +54,12 @@ auto byFactor(YrkStatus (*ours)(const T*, int, T*, int*, int, int*), int factor)
 // The loops don't know their factor either.
 const Group sampling("Sample", [] {
     const auto down = [](int known) {
-        const volatile int unknown = known;
-        return [factor = unknown](auto* src, auto* dst, int len) {
+        return [factor = variable(known)](auto* src, auto* dst, int len) {
             for (int i = 0; i < len; i += factor) *dst++ = src[i];
         };
     };
     const auto up = [](int known) {
-        const volatile int unknown = known;
-        return [factor = unknown](auto* src, auto* dst, int len) {
+        return [factor = variable(known)](auto* src, auto* dst, int len) {
             std::memset(dst, 0, sizeof *dst * len * factor);
             for (long i = 0; i < len; ++i) dst[i * factor] = src[i];
         };

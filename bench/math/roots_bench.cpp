@@ -58,8 +58,7 @@ void forked(const std::string& name, int len, auto operation)
     Between<S> src(1, 100, len);
     Samples<D> dst(len);
     const auto run = [&] { operation(+src, +dst, len); };
-    compare(
-        name + " / one thread", len, run, [&] { OneThread(), run(); }, 1);
+    compare(name + " / one thread", len, run, onOneThread(run), 1);
 }
 
 const Group threads("math threads", [] {

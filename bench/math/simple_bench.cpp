@@ -7,14 +7,6 @@ using namespace bench;
 
 namespace {
 
-// A caller's levels and counts are variables: the compiler may not fold them into the loop.
-template <class T>
-T variable(T value)
-{
-    const volatile T hidden = value;
-    return hidden;
-}
-
 const Group squares("math squares", [] {
     const int sf = variable(15);
     const float offset = variable(2.0f), divisor = variable(3.0f);

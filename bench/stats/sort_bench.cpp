@@ -83,12 +83,8 @@ const Group radix("SortRadix", [] {
         "yrksSortRadixIndexAscend_32f / std::stable_sort", 65536, 14,
         [&](float* keys, int len) { yrksSortRadixIndexAscend_32f(keys, sizeof *keys, order, spare, len); }, stable);
 
-    for (int len : {million / 8, million / 2, million}) {
-        versus<float>("yrksSortRadixAscend_32f_I on threads / on one", len, 0.95, floats, [&](float* keys, int n) {
-            const OneThread alone;
-            floats(keys, n);
-        });
-    }
+    for (int len : {million / 8, million / 2, million})
+        versus<float>("yrksSortRadixAscend_32f_I on threads / on one", len, 0.95, floats, onOneThread(floats));
 });
 
 } // namespace

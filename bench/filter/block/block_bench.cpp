@@ -230,18 +230,13 @@ const Group variants("FIR blocks in place and on threads", [] {
         Samples<float> src(len), dst(len);
         YrksFIRState_32f* state;
         yrksFIRInitAlloc_32f(&state, taps.data(), tapsLen, nullptr);
-        const auto plain = [&] {
-            const OneThread alone;
-            yrksFIR_32f(src, dst, len, state);
-        };
+        const auto plain = onOneThread([&] { yrksFIR_32f(src, dst, len, state); });
         compare(
-            name + ", " + std::to_string(tapsLen) + " taps", len, [&] { variant(src, dst, len, state); }, plain, goal);
+            name + ", " + std::to_string(tapsLen) + " taps", len, [&] { variant(+src, +dst, len, state); }, plain,
+            goal);
         yrksFIRFree_32f(state);
     };
-    const auto inPlace = [](float*, float* x, int len, auto* state) {
-        const OneThread alone;
-        yrksFIR_32f_I(x, len, state);
-    };
+    const auto inPlace = onOneThread([](float*, float* x, int len, auto* state) { yrksFIR_32f_I(x, len, state); });
     versus("yrksFIR_32f_I / out of place", 32, 4096, 0.85, inPlace);
     versus("yrksFIR_32f_I / out of place", 4096, 65536, 0.9, inPlace);
     for (int tapsLen : {32, 1024})

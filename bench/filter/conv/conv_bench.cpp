@@ -222,10 +222,7 @@ const Group threads("conv threads", [] {
     for (int len : {1 << 18, 1 << 20, 1 << 22}) {
         Samples<float> x(len), h(256), dst(len + 255);
         const auto convolve = [&] { yrksConv_32f(x, len, h, 256, dst); };
-        compare("Conv_32f by 256, against one thread", len, convolve, [&] {
-            const OneThread alone;
-            convolve();
-        });
+        compare("Conv_32f by 256, against one thread", len, convolve, onOneThread(convolve));
     }
 });
 

@@ -2,7 +2,6 @@
 #include <complex> // before the rivals' headers, which take their complex type from it
 
 #include <liquid/liquid.h>
-#include <omp.h>
 #include <volk/volk.h>
 
 #define LV_HAVE_AVX 1
@@ -212,10 +211,7 @@ const Group threads("multirate threads", [] {
     for (int samples : {1 << 15, 1 << 17, 1 << 18, 1 << 20}) {
         const Case c = {3, 2, 96, 0.95, samples};
         Ours<float, float, YrksFIRMRState_32f> ours(c, yrksFIRMRInitAlloc_32f, yrksFIRFree_32f);
-        compare(c.name("FIR_32f", "one thread"), samples, ours.call(yrksFIR_32f), [call = ours.call(yrksFIR_32f)] {
-            const OneThread alone;
-            call();
-        });
+        compare(c.name("FIR_32f", "one thread"), samples, ours.call(yrksFIR_32f), onOneThread(ours.call(yrksFIR_32f)));
     }
 });
 
