@@ -74,6 +74,23 @@ void compare(const std::string& name, std::size_t size, Ours ours, Theirs theirs
     report(name, size, a, b, goal);
 }
 
+// The row of the rival that comes closest.
+class Contest {
+public:
+    void against(auto ours, auto theirs)
+    {
+        const auto times = measure(ours, theirs);
+        if (times.second / times.first < closest.second / closest.first) closest = times;
+    }
+    void report(const std::string& name, int size, double goal) const
+    {
+        bench::report(name, size, closest.first, closest.second, goal);
+    }
+
+private:
+    std::pair<double, double> closest{1, 1e99};
+};
+
 // A vector on a 64-byte boundary, with random values that keep away from the special ones.
 template <class T>
 class Samples {

@@ -98,7 +98,7 @@ void against(const std::string& name, Case c, auto ours)
     Samples<Data> src(c.len), dst(c.len);
     Samples<Held> taps(c.tapsLen), line(past + c.len);
     Samples<Sum> sums(c.len);
-    std::pair<double, double> best{1e99, 1e99};
+    Contest contest;
     const auto race = [&](auto filter) {
         const long n = c.len * sizeof(Data) / sizeof(*partsOf(+src));
         const auto theirs = [&] {
@@ -108,8 +108,7 @@ void against(const std::string& name, Case c, auto ours)
             if constexpr (sizeof(Sum) != sizeof(Data)) convertParts(partsOf(+sums), partsOf(+dst), n);
             std::memmove((void*)line, line + c.len, past * sizeof(Held));
         };
-        const auto [a, b] = measure([&] { ours(+src, +dst, c.len); }, theirs);
-        best = {std::min(best.first, a), std::min(best.second, b)};
+        contest.against([&] { ours(+src, +dst, c.len); }, theirs);
     };
     if (c.rival == loop) {
         race([&] { overSums(+line, +taps, c.tapsLen, +sums, c.len); });
@@ -122,8 +121,8 @@ void against(const std::string& name, Case c, auto ours)
             race([&] { rival.filter(line + past, past, sums, c.len); });
         }
     }
-    report(name + ", " + std::to_string(c.tapsLen) + " taps / " + (c.rival == loop ? "loop" : "FFTW"), c.len,
-           best.first, best.second, c.goal);
+    contest.report(name + ", " + std::to_string(c.tapsLen) + " taps / " + (c.rival == loop ? "loop" : "FFTW"), c.len,
+                   c.goal);
 }
 
 // --- Ours ------------------------------------------------------------------------------------------------------------

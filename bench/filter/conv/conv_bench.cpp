@@ -17,23 +17,6 @@ namespace {
 
 using ComplexFloat = std::complex<float>;
 
-// The row of the rival that comes closest.
-class Contest {
-public:
-    void against(auto ours, auto theirs)
-    {
-        const auto times = measure(ours, theirs);
-        if (times.second / times.first < closest.second / closest.first) closest = times;
-    }
-    void report(const std::string& name, int size, double goal) const
-    {
-        bench::report(name, size, closest.first, closest.second, goal);
-    }
-
-private:
-    std::pair<double, double> closest{1, 1e99};
-};
-
 // --- Term by term ----------------------------------------------------------------------------------------------------
 
 // dst[j] = sum of h[k] * x[j + k * step], a block of sums at a time.

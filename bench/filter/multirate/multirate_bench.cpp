@@ -170,16 +170,17 @@ const Group others("multirate types", [] {
         Ours<float, int16_t, YrksFIRMRState32f_16s> ours(c, yrksFIRMRInitAlloc32f_16s, yrksFIRFree32f_16s);
         Polyphase<float> rival(c);
         Samples<float> sums(c.outputs());
-        const auto converted = [&](auto dot) {
-            return measure(ours.call(yrksFIR32f_16s_Sfs, 20), [&] {
+        Contest contest;
+        const auto race = [&](auto dot) {
+            contest.against(ours.call(yrksFIR32f_16s_Sfs, 20), [&] {
                 volk_16i_s32f_convert_32f_u_avx(rival.block(), ours.src, 1, c.samples);
                 rival.filter((float*)sums, dot);
                 volk_32f_s32f_convert_16i_u_avx(ours.dst, sums, 0x1p-20f, c.outputs());
             });
         };
-        const auto byVolk = converted(volk_32f), byLoop = converted(loop);
-        report(c.name("FIR32f_16s_Sfs", "VOLK or loop"), c.samples, std::min(byVolk.first, byLoop.first),
-               std::min(byVolk.second, byLoop.second), c.goal);
+        race(volk_32f);
+        race(loop);
+        contest.report(c.name("FIR32f_16s_Sfs", "VOLK or loop"), c.samples, c.goal);
     }
     for (Case c : {Case{1, 2, 64, 1.7}, {2, 1, 64, 2.0}}) {
         Ours<int16_t, int16_t, YrksFIRMRState_16s> ours(c, yrksFIRMRInitAlloc_16s, yrksFIRFree_16s);
