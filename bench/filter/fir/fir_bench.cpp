@@ -2,13 +2,8 @@
 #include <complex> // before the rivals' headers, which take their complex type from it
 
 #include <liquid/liquid.h>
-#include <volk/volk.h>
 
-#define LV_HAVE_AVX 1
-#include <volk/volk_32f_x2_dot_prod_32f.h>
-#include <volk/volk_32fc_x2_dot_prod_32fc.h>
-
-#include "bench.h"
+#include "filter/dot.h"
 
 // A mark that liquid-dsp 1.5 meant for its neighbour lies on eqlms_rrrf_push.
 #pragma GCC diagnostic ignored "-Wdeprecated-declarations"
@@ -24,18 +19,6 @@ std::string named(const char* ours, int tapsLen, const char* rival)
     return std::string(ours) + ", " + std::to_string(tapsLen) + " taps / " + rival;
 }
 
-void dot(float* y, const float* x, const float* h, int n) { volk_32f_x2_dot_prod_32f_u_avx(y, x, h, n); }
-void dot(Yrk32fc* y, const Yrk32fc* x, const Yrk32fc* h, int n)
-{
-    volk_32fc_x2_dot_prod_32fc_u_avx((lv_32fc_t*)y, (const lv_32fc_t*)x, (const lv_32fc_t*)h, n);
-}
-void dot(int16_t* y, const int16_t* x, const int16_t* h, int n)
-{
-    unsigned sum = 0;
-    for (int k = 0; k < n; ++k) sum += x[k] * h[k];
-    *y = scaled<int16_t>(int64_t(int(sum)), 15);
-}
-
 // Taps, a doubled delay line and a signal.
 template <class T>
 struct Filter {
@@ -47,7 +30,7 @@ struct Filter {
         index = index + 1 == tapsLen ? 0 : index + 1;
         return line + index;
     }
-    [[gnu::noinline]] void step(T x, T* y) { dot(y, push(x), taps, tapsLen); }
+    [[gnu::noinline]] void step(T x, T* y) { dot(y, push(x), +taps, tapsLen); }
     auto eachSample(auto f)
     {
         return [=, this] {

@@ -7,12 +7,10 @@
 #define LV_HAVE_AVX 1
 #include <volk/volk_16i_s32f_convert_32f.h>
 #include <volk/volk_32f_s32f_convert_16i.h>
-#include <volk/volk_32f_x2_dot_prod_32f.h>
-#include <volk/volk_32fc_x2_dot_prod_32fc.h>
 
 #include <cmath>
 
-#include "bench.h"
+#include "filter/dot.h"
 
 using namespace bench;
 
@@ -43,21 +41,21 @@ public:
     }
     T* block() { return buffer + len; }
 
-    // dot(output, samples, taps, len)
-    template <class Out, class Dot>
-    [[gnu::noinline]] void filter(Out* dst, Dot dot)
+    // product(output, samples, taps, len)
+    template <class Out, class Product>
+    [[gnu::noinline]] void filter(Out* dst, Product product)
     {
         const int up = c.up, down = c.down, n = len, iterations = c.iterations();
         const T *x = buffer, *taps = rows;
         for (int i = 0; i < iterations; ++i, x += down)
-            for (int m = 0; m < up; ++m) dot(dst++, x + firsts[m], taps + m * n, n);
+            for (int m = 0; m < up; ++m) product(dst++, x + firsts[m], taps + m * n, n);
         std::memmove(buffer, buffer + c.samples, len * sizeof(T));
     }
-    template <class Dot>
-    void filter(const T* src, T* dst, Dot dot)
+    template <class Product>
+    void filter(const T* src, T* dst, Product product)
     {
         std::memcpy(block(), src, c.samples * sizeof(T));
-        filter(dst, dot);
+        filter(dst, product);
     }
 
 private:
@@ -67,26 +65,11 @@ private:
     std::vector<int> firsts;
 };
 
-// Its kernels for the instructions that we have, without its dispatcher.
-const auto volk_32f = [](float* y, const float* x, const float* h, int n) {
-    volk_32f_x2_dot_prod_32f_u_avx(y, x, h, n);
-};
-const auto volk_32fc = [](Yrk32fc* y, const Yrk32fc* x, const Yrk32fc* h, int n) {
-    volk_32fc_x2_dot_prod_32fc_u_avx((lv_32fc_t*)y, (const lv_32fc_t*)x, (const lv_32fc_t*)h, n);
-};
-template <class Sum, class T>
-Sum dotByLoop(const T* x, const T* h, int n)
-{
-    Sum sum = 0;
+const auto loop = []<class T>(T* y, const T* x, const T* h, int n) {
+    T sum = 0;
 #pragma omp simd reduction(+ : sum)
     for (int k = 0; k < n; ++k) sum += x[k] * h[k];
-    return sum;
-}
-const auto loop = []<class T>(T* y, const T* x, const T* h, int n) { *y = dotByLoop<T>(x, h, n); };
-const auto loop_16s = [](int16_t* y, const int16_t* x, const int16_t* h, int n) {
-    unsigned sum = 0;
-    for (int k = 0; k < n; ++k) sum += x[k] * h[k];
-    *y = scaled<int16_t>(int64_t(int(sum)), 15);
+    *y = sum;
 };
 
 // Ours with its record and vectors; a call filters one block.
@@ -145,7 +128,7 @@ const Group floats("multirate 32f", [] {
         Polyphase<float> rival(c);
         compare(
             c.name("FIR_32f", "VOLK"), c.samples, ours.call(yrksFIR_32f),
-            [&] { rival.filter(ours.src, ours.dst, volk_32f); }, c.goal);
+            [&] { rival.filter(ours.src, ours.dst, dot); }, c.goal);
         againstLiquid(ours);
     }
 });
@@ -157,7 +140,7 @@ const Group others("multirate types", [] {
         Polyphase<Yrk32fc> rival(c);
         compare(
             c.name("FIR_32fc", "VOLK"), c.samples, ours.call(yrksFIR_32fc),
-            [&] { rival.filter(ours.src, ours.dst, volk_32fc); }, c.goal);
+            [&] { rival.filter(ours.src, ours.dst, dot); }, c.goal);
     }
     for (Case c : {Case{1, 2, 64, 1.9}, {2, 1, 64, 2.4}, {160, 147, 3840, 2.4, 4704}}) {
         Ours<double, double, YrksFIRMRState_64f> ours(c, yrksFIRMRInitAlloc_64f, yrksFIRFree_64f);
@@ -171,14 +154,14 @@ const Group others("multirate types", [] {
         Polyphase<float> rival(c);
         Samples<float> sums(c.outputs());
         Contest contest;
-        const auto race = [&](auto dot) {
+        const auto race = [&](auto product) {
             contest.against(ours.call(yrksFIR32f_16s_Sfs, 20), [&] {
                 volk_16i_s32f_convert_32f_u_avx(rival.block(), ours.src, 1, c.samples);
-                rival.filter((float*)sums, dot);
+                rival.filter((float*)sums, product);
                 volk_32f_s32f_convert_16i_u_avx(ours.dst, sums, 0x1p-20f, c.outputs());
             });
         };
-        race(volk_32f);
+        race(dot);
         race(loop);
         contest.report(c.name("FIR32f_16s_Sfs", "VOLK or loop"), c.samples, c.goal);
     }
@@ -187,7 +170,7 @@ const Group others("multirate types", [] {
         Polyphase<int16_t> rival(c);
         compare(
             c.name("FIR_16s_Sfs", "loop"), c.samples, ours.call(yrksFIR_16s_Sfs, 15),
-            [&] { rival.filter(ours.src, ours.dst, loop_16s); }, c.goal);
+            [&] { rival.filter(ours.src, ours.dst, dot); }, c.goal);
     }
 });
 
