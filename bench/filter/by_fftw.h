@@ -1,11 +1,9 @@
 // Convolution, correlation and filtering as a user of FFTW would write them, with plans and buffers made beforehand.
 #pragma once
 
-#include <fftw3.h>
-
 #include <complex>
 
-#include "bench.h"
+#include "transform/fftw.h"
 
 namespace bench {
 
@@ -13,34 +11,23 @@ namespace bench {
 template <class T>
 class ByFFTW {
     using Real = decltype(std::real(T()));
-    static constexpr bool isDouble = std::is_same_v<Real, double>, isComplex = !std::is_floating_point_v<T>;
-    using Plan = std::conditional_t<isDouble, fftw_plan, fftwf_plan>;
+    using W = std::conditional_t<std::is_same_v<Real, double>, Double, Single>;
+    using Complex = typename W::Complex;
+    static constexpr bool isComplex = !std::is_floating_point_v<T>;
 
 public:
     explicit ByFFTW(int n) : n(n), bins(isComplex ? n : n / 2 + 1), block(n), spectrum(2 * bins), kept(2 * bins)
     {
-        Real* s = spectrum;
-        if constexpr (isDouble && isComplex) {
-            forward = fftw_plan_dft_1d(n, (fftw_complex*)(T*)block, (fftw_complex*)s, FFTW_FORWARD, FFTW_MEASURE);
-            inverse = fftw_plan_dft_1d(n, (fftw_complex*)s, (fftw_complex*)(T*)block, FFTW_BACKWARD, FFTW_MEASURE);
-        } else if constexpr (isDouble) {
-            forward = fftw_plan_dft_r2c_1d(n, block, (fftw_complex*)s, FFTW_MEASURE);
-            inverse = fftw_plan_dft_c2r_1d(n, (fftw_complex*)s, block, FFTW_MEASURE);
-        } else if constexpr (isComplex) {
-            forward = fftwf_plan_dft_1d(n, (fftwf_complex*)(T*)block, (fftwf_complex*)s, FFTW_FORWARD, FFTW_MEASURE);
-            inverse = fftwf_plan_dft_1d(n, (fftwf_complex*)s, (fftwf_complex*)(T*)block, FFTW_BACKWARD, FFTW_MEASURE);
+        Complex* s = (Complex*)+spectrum;
+        if constexpr (isComplex) {
+            forward = W::planComplex(n, (Complex*)+block, s, FFTW_FORWARD, FFTW_MEASURE);
+            inverse = W::planComplex(n, s, (Complex*)+block, FFTW_BACKWARD, FFTW_MEASURE);
         } else {
-            forward = fftwf_plan_dft_r2c_1d(n, block, (fftwf_complex*)s, FFTW_MEASURE);
-            inverse = fftwf_plan_dft_c2r_1d(n, (fftwf_complex*)s, block, FFTW_MEASURE);
+            forward = W::planReal(n, block, s, FFTW_MEASURE);
+            inverse = W::planSamples(n, s, block, FFTW_MEASURE);
         }
     }
-    ~ByFFTW()
-    {
-        for (Plan plan : {forward, inverse}) {
-            if constexpr (isDouble) fftw_destroy_plan(plan);
-            else fftwf_destroy_plan(plan);
-        }
-    }
+    ~ByFFTW() { W::end(forward), W::end(inverse); }
 
     // All outputs, in one block where they fit and else by overlap-save. A correlation has h as its first source.
     void convolve(const T* x, int xLen, const T* h, int hLen, T* dst, bool correlates)
@@ -50,7 +37,7 @@ public:
         for (int first = 0; first < count; first += n - overlap) {
             transform(x, xLen, first - (correlates ? hLen - 1 : overlap));
             multiply(spectrum, kept, bins);
-            run(inverse);
+            W::run(inverse);
             std::copy_n(block + (correlates ? 0 : overlap), std::min(n - overlap, count - first), dst + first);
         }
     }
@@ -68,7 +55,7 @@ public:
         for (int first = 0; first < count; first += n - past) {
             transform(x - past, past + count, first);
             multiply(spectrum, kept, bins);
-            run(inverse);
+            W::run(inverse);
             std::copy_n(block + past, std::min(n - past, count - first), dst + first);
         }
     }
@@ -78,24 +65,18 @@ public:
         transform(x, len, 0);
         Real *s = spectrum, scale = Real(1) / n;
         for (int i = 0; i < 2 * bins; i += 2) s[i] = (s[i] * s[i] + s[i + 1] * s[i + 1]) * scale, s[i + 1] = 0;
-        run(inverse);
+        W::run(inverse);
         std::copy_n((T*)block, lags, dst);
     }
 
 private:
-    static void run(Plan plan)
-    {
-        if constexpr (isDouble) fftw_execute(plan);
-        else fftwf_execute(plan);
-    }
-
     void transform(const T* x, int len, int first)
     {
         const int begin = std::max(0, -first), end = std::min(n, len - first);
         std::fill_n((T*)block, begin, T());
         std::copy(x + (first + begin), x + (first + end), block + begin);
         std::fill(block + end, block + n, T());
-        run(forward);
+        W::run(forward);
     }
 
     static void multiply(Real* __restrict a, const Real* __restrict b, long count)
@@ -109,7 +90,7 @@ private:
     int n, bins;
     Samples<T> block;
     Samples<Real> spectrum, kept;
-    Plan forward, inverse;
+    typename W::Plan forward, inverse;
 };
 
 } // namespace bench

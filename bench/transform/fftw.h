@@ -13,6 +13,7 @@ namespace bench {
 // FFTW's functions for one type of numbers.
 struct Single {
     using Complex = fftwf_complex;
+    using Plan = fftwf_plan;
     static constexpr auto planComplex = fftwf_plan_dft_1d;
     static constexpr auto planReal = fftwf_plan_dft_r2c_1d;
     static constexpr auto planSamples = fftwf_plan_dft_c2r_1d;
@@ -21,6 +22,7 @@ struct Single {
 };
 struct Double {
     using Complex = fftw_complex;
+    using Plan = fftw_plan;
     static constexpr auto planComplex = fftw_plan_dft_1d;
     static constexpr auto planReal = fftw_plan_dft_r2c_1d;
     static constexpr auto planSamples = fftw_plan_dft_c2r_1d;
@@ -29,6 +31,7 @@ struct Double {
 };
 struct Extended {
     using Complex = fftwl_complex;
+    using Plan = fftwl_plan;
     static constexpr auto planComplex = fftwl_plan_dft_1d;
     static constexpr auto planReal = fftwl_plan_dft_r2c_1d;
     static constexpr auto planSamples = fftwl_plan_dft_c2r_1d;
@@ -36,10 +39,10 @@ struct Extended {
     static constexpr auto end = fftwl_destroy_plan;
 };
 
-template <class W, class Plan>
-auto owned(Plan plan)
+template <class W>
+auto owned(typename W::Plan plan)
 {
-    return std::unique_ptr<std::remove_pointer_t<Plan>, decltype(W::end)>(plan, W::end);
+    return std::unique_ptr<std::remove_pointer_t<typename W::Plan>, decltype(W::end)>(plan, W::end);
 }
 
 // Root mean square of the error over that of the result, against FFTW's transform in the next wider type.
