@@ -5,31 +5,11 @@
 #include <utility>
 
 #include "transform/fftw.h"
+#include "transform/kind.h"
 
 using namespace bench;
 
 namespace {
-
-// Our side: a record and its work buffer.
-template <class State>
-struct Kind {
-    YrkStatus (*initAlloc)(State**, int, int, YrkAccuracyHint);
-    YrkStatus (*getBufSize)(const State*, int*);
-    YrkStatus (*free)(State*);
-
-    void withRecord(int n, auto use) const
-    {
-        State* record = nullptr;
-        int size = 0;
-        initAlloc(&record, n, yrkScaleNone, yrkHintDefault);
-        getBufSize(record, &size);
-        Samples<uint8_t> buffer(size);
-        use(record, (uint8_t*)buffer);
-        free(record);
-    }
-};
-template <class State, class... Rest>
-Kind(YrkStatus (*)(State**, int, int, YrkAccuracyHint), Rest...) -> Kind<State>;
 
 // clang-format off
 const Kind c32fc{yrksDFTInitAlloc_C_32fc, yrksDFTGetBufSize_C_32fc, yrksDFTFree_C_32fc};
@@ -145,7 +125,7 @@ void compareErrors(const char* name, const Kind<State>& kind,
 {
     for (int n : {60, 127, 149, 179, 1000, 1009, 1125, 2431, 3125, 6561, 10007, 14641, 22201, 44100, 48000}) {
         kind.withRecord(n, [&](const State* record, uint8_t* buffer) {
-            reportError<W, Wider, N>(name, n, [&](const N* src, N* dst) { transform(src, dst, record, buffer); });
+            reportError<W, Wider, N>(name, n, with(transform, record, buffer));
         });
     }
 }
