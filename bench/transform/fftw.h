@@ -78,7 +78,7 @@ void reportError(const char* name, int n, auto transform)
     }
     const double a = double(std::sqrt(wrong[0] / all)), b = double(std::sqrt(wrong[1] / all));
     rows.push_back({name, std::size_t(n), 1.5 * b / std::max(a, 1e-300), 1});
-    std::printf("%-32s %9d %15.2e %15.2e %7.2f%s\n", name, n, a, b, b / a, a > 1.5 * b ? "  <" : "");
+    std::printf("%-52s %9d %15.2e %15.2e %7.2f%s\n", name, n, a, b, b / a, a > 1.5 * b ? "  <" : "");
 }
 
 } // namespace bench
