@@ -91,7 +91,7 @@ YrkStatus div(f64 scale, auto rounding, int len, T* dst, S... src)
 template <class T>
 YrkStatus divRound(YrkRoundMode mode, int scaleFactor, int last, int len, T* dst, const T* a, const T* b)
 {
-    if (mode < yrkRoundTowardZero || mode > yrkRoundHalfAway) return refuse(yrkStsBadRoundMode, len, dst, a, b);
+    if (!isRoundMode(mode)) return refuse(yrkStsBadRoundMode, len, dst, a, b);
     constexpr Rounding::Mode modes[] = {Rounding::TowardZero, Rounding::NearestEven, Rounding::HalfAway};
     return div(power(scaleFactor, last), Rounding{modes[mode]}, len, dst, a, b);
 }

@@ -9,6 +9,8 @@
 
 namespace yrk {
 
+constexpr bool isRoundMode(YrkRoundMode mode) { return mode >= yrkRoundTowardZero && mode <= yrkRoundHalfAway; }
+
 // 2^exponent, for the exponents of normal numbers.
 constexpr f32 powerOfTwo_32f(int exponent) { return std::bit_cast<f32>((127 + exponent) << 23); }
 constexpr f64 powerOfTwo_64f(int exponent) { return std::bit_cast<f64>(s64(1023 + exponent) << 52); }

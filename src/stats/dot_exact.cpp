@@ -29,7 +29,7 @@ struct ComplexProducts {
         // -32768 has no negative, but a complement, which is the negative less 1.
         const Vec<s16> conjugate = b ^ Vec<s16>{0, -1, 0, -1, 0, -1, 0, -1};
         const auto re = (Vec<u32>)pairProducts(a, conjugate) + (Vec<u32>)((Vec<s32>)a >> 16);
-        return {wide((Vec<s32>)re), widePairs(pairProducts(a, arranged(b, [](int i) { return i ^ 1; })))};
+        return {wide((Vec<s32>)re), widePairs(pairProducts(a, swapParts(b)))};
     }
     static Vec<s64> total(Halves<WideSum> sum) { return Vec<s64>{totalOf(sum.lo), totalOf(sum.hi)}; }
 };

@@ -88,10 +88,6 @@ V negated(V v, F f)
     return piecewise(flip, v, lanes<V>([=](int i) { return f(i) ? -0. : 0.; }));
 }
 
-inline TwoPoints<f32> swapParts(TwoPoints<f32> v)
-{
-    return arranged(v, [](int i) { return i ^ 1; });
-}
 inline FourPoints<f64> swapParts(FourPoints<f64> v) { return {swapParts(v.lo), swapParts(v.hi)}; }
 
 // The same in the upper half alone.

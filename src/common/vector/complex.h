@@ -2,6 +2,7 @@
 #pragma once
 
 #include "arithmetic.h"
+#include "order.h"
 
 namespace yrk {
 
@@ -24,6 +25,11 @@ inline Vec<f32> imagTwice(Vec<f32> v) { return _mm256_movehdup_ps(v); }
 inline Vec<f64> imagTwice(Vec<f64> v) { return _mm256_permute_pd(v, 0b1111); }
 inline Vec<f32> swapParts(Vec<f32> v) { return _mm256_permute_ps(v, 0b10110001); }
 inline Vec<f64> swapParts(Vec<f64> v) { return _mm256_permute_pd(v, 0b0101); }
+template <class V>
+V swapParts(V v)
+{
+    return arranged(v, [](int i) { return i ^ 1; });
+}
 
 // The difference of the real parts, the sum of the imaginary ones.
 inline Vec<f32> subAdd(Vec<f32> a, Vec<f32> b) { return _mm256_addsub_ps(a, b); }

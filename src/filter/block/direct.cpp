@@ -30,7 +30,7 @@ void withShortTaps(const T* src, T* dst, int n, const T* taps, int tapsLen, T* l
     std::memcpy(first + past, src, head * sizeof(T));
     slidingSum(first, taps + past, tapsLen, dst, head, naturalTaps);
 
-    const std::ptrdiff_t rest = n - head, parts = threadsFor<T>(directCost<T>(tapsLen + 8, rest));
+    const std::ptrdiff_t rest = n - head, parts = threadsForDirect<T>(tapsLen, rest);
     inParallel(int(parts), rest > 0 ? parts : 0, [=](std::ptrdiff_t part) {
         const std::ptrdiff_t from = head + rest * part / parts, to = head + rest * (part + 1) / parts;
         slidingSum(src + from - past, taps + past, tapsLen, dst + from, to - from, naturalTaps);

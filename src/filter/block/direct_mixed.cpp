@@ -31,8 +31,7 @@ struct Terms {
             const V re = repeat<V>(tap), im = repeat<V>(tap + partsOf<Tap> - 1);
             const auto plusTerm = [=](V sum, V x) {
                 if constexpr (partsOf<Tap> == 1) return sum + x * re;
-                else if constexpr (isInteger<Tap>)
-                    return sum + x * re + V{x[1], x[0], x[3], x[2]} * V{-im[0], im[0], -im[0], im[0]};
+                else if constexpr (isInteger<Tap>) return sum + x * re + swapParts(x) * V{-im[0], im[0], -im[0], im[0]};
                 else if constexpr (whole) return sum + subAdd(x * re, swapParts(x) * im);
                 else return subAdd(sum + x * re, swapParts(x) * im);
             };
@@ -150,15 +149,12 @@ template <class Order, class Stage, class Data, class Tap>
 
 template <class Order, class Data, class Tap>
 [[gnu::noinline]] YrkStatus direct(Order order, const Data* src, Data* dst, int n, const Tap* taps, int tapsLen,
-                                   Data* line, int* index, int scaleFactor = 0, [[maybe_unused]] int tapsFactor = 0)
+                                   Data* line, int* index, int scaleFactor = 0, int tapsFactor = 0)
 {
     YrkStatus status = checkVectors(n, src, dst);
     if (status == yrkStsOk) status = checkFilter(taps, tapsLen, line, index);
     if (status != yrkStsOk) return status;
-    const auto stage = [=] {
-        if constexpr (isInteger<Tap>) return ShiftedOutput::held(s64(tapsFactor) - scaleFactor);
-        else return outputFor<Tap, Data, Rounding::halfAway>(scaleFactor);
-    }();
+    const auto stage = statelessOutput<Tap, Data>(scaleFactor, tapsFactor);
     if constexpr (!std::is_same_v<Order, ByAddress>) {
         if (n > 2 && tapsLen <= pieceLen<Tap> / 2) {
             byPieces(order, stage, src, dst, n, taps, tapsLen, line, index);

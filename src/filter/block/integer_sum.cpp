@@ -56,7 +56,7 @@ void group(const s16c* x, const s16c* taps, ptrdiff_t tapCount, s32c* dst)
     Sums<registers> sums;
     for (ptrdiff_t k = 0; k < tapCount; ++k) {
         const V tap = pairAt(parts(taps + k));
-        sums.add(parts(x + k), tap * V{1, -1, 1, -1, 1, -1, 1, -1}, arranged(tap, [](int i) { return i ^ 1; }));
+        sums.add(parts(x + k), tap * V{1, -1, 1, -1, 1, -1, 1, -1}, swapParts(tap));
     }
     sums.storeTo(parts(dst));
 }

@@ -19,6 +19,13 @@ s64 directCost(s64 tapsLen, s64 n)
     return tapsLen * n * partsOf<Tap> * partsOf<Tap>;
 }
 
+// Loading and storing a sample counts as eight taps more.
+template <class Tap>
+int threadsForDirect(s64 tapsLen, s64 n)
+{
+    return threadsFor<Tap>(directCost<Tap>(tapsLen + 8, n));
+}
+
 // Two transforms, the product between them, and the copying.
 template <class Tap>
 s64 blockCost(s64 fftLen)
@@ -98,7 +105,7 @@ template <class Tap, class Data, class Store>
 {
     Tap* line = (Tap*)record.pDlyLine;
     const int tapsLen = record.tapsLen;
-    std::ptrdiff_t parts = threadsFor<Tap>(directCost<Tap>(tapsLen + 8, n));
+    std::ptrdiff_t parts = threadsForDirect<Tap>(tapsLen, n);
     if (parts > 1) parts = std::min({parts, record.dlyRoom / (tapsLen + pieceLen<Tap> / 4), n / tapsLen});
     if (parts < 2) return filterThrough(line, record.dlyRoom - tapsLen, record.pTaps, tapsLen, src, dst, n, store);
 

@@ -161,7 +161,6 @@ struct Contents {
     const typename State::Data* line;
     YrkRoundMode roundMode = yrkRoundNearestEven;
 
-    bool isValid() const { return roundMode >= yrkRoundTowardZero && roundMode <= yrkRoundHalfAway; }
     void putInto(State& record) const
     {
         setTaps(record, taps, tapsFactor);
@@ -176,7 +175,7 @@ YrkStatus build(State** result, FIRPlan plan, Contents<State, Given> contents, u
     using Tap = typename State::Tap;
     if (!result || !contents.taps || !buffer) return yrkStsNullPointer;
     if (plan.tapsLen < 1 || settle<Tap>(plan) == 0) return yrkStsBadTapsLength;
-    if (!contents.isValid()) return yrkStsBadRoundMode;
+    if (!isRoundMode(contents.roundMode)) return yrkStsBadRoundMode;
     *result = (State*)layOut<Tap>(plan, buffer);
     contents.putInto(**result);
     return yrkStsOk;
@@ -189,7 +188,7 @@ YrkStatus buildAllocated(State** result, FIRPlan plan, Contents<State, Given> co
     if (plan.tapsLen < 1) return yrkStsBadTapsLength;
     auto* record = (State*)allocateSingleRate<typename State::Tap>(plan);
     if (!record) return yrkStsNoMemory;
-    if (!contents.isValid()) {
+    if (!isRoundMode(contents.roundMode)) {
         yrkFree(record);
         return yrkStsBadRoundMode;
     }

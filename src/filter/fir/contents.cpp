@@ -52,8 +52,7 @@ void quantiseTaps(FIRRecord<Tap>& record, const Given* taps)
     const std::ptrdiff_t n = std::ptrdiff_t(record.tapsLen) * partsOf<Tap>;
     record.tapsFactor = quantisingExponent(parts(taps), n);
     copyReversed(taps, record.pTaps, record.tapsLen, [unit = powerOfTwo_32f(-record.tapsFactor)](f32 tap) {
-        const f64 scaled = std::isnan(tap) ? 0 : std::clamp(tap * unit, -32767.f, 32767.f);
-        return s32(scaled + std::copysign(0.5, scaled));
+        return std::isnan(tap) ? 0 : halfAwayTo<s32>(f64(std::clamp(tap * unit, -32767.f, 32767.f)));
     });
     if (!record.isMultiRate()) return;
     // These go on as if they had been given in 32 bits.

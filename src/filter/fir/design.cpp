@@ -16,19 +16,21 @@ using std::numbers::pi;
 enum class Band { low, high, pass, stop };
 enum class Wave { sine, minusSine, cosine };
 
+// Of the cosine that is this wave at the first distance, within [0, 2 pi).
+f64 firstPhase(Wave wave, f64 f, int tapsLen)
+{
+    const f64 halfTurns = wave == Wave::sine ? 1.5 : wave == Wave::minusSine ? 0.5 : 0;
+    const f64 turns = wave == Wave::minusSine ? 0.25 : f < 0.25 ? 0.75 : -0.25;
+    const f64 phase = tapsLen % 2 == 0 ? pi * (f + halfTurns) : 2 * pi * (f + turns);
+    return phase < 2 * pi ? phase : 0; // it may round up to that
+}
+
 // A wave of 2 pi f m for the taps' distances m from the centre, which begin at 1 for an odd length and else at 1/2.
 class Tone {
 public:
     Tone(Wave wave, f64 f, int tapsLen) : values(u64(tapsLen / 2 + 1) * sizeof(f64))
     {
-        f64 phase = tapsLen % 2 == 0 ? pi * (f + (wave == Wave::sine        ? 1.5
-                                                  : wave == Wave::minusSine ? 0.5
-                                                                            : 0))
-                                     : 2 * pi *
-                                           (f + (wave == Wave::minusSine ? 0.25
-                                                 : f < 0.25              ? 0.75
-                                                                         : -0.25));
-        if (phase >= 2 * pi) phase = 0; // by rounding
+        f64 phase = firstPhase(wave, f, tapsLen);
         if (values) yrksTone_Direct_64f(values.as<f64>(), tapsLen / 2 + 1, 1, f, &phase, yrkHintAccurate);
     }
     explicit operator bool() const { return bool(values); }

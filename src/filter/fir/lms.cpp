@@ -1,5 +1,5 @@
 // FIR filters whose taps follow the least mean squares of their error.
-#include "contents.h"
+#include "filter/copy_reversed.h"
 #include "one_sample.h"
 #include "yrks/fir_adaptive.h"
 

@@ -1,5 +1,5 @@
 // Adaptive filters in fixed point whose caller takes the steps: store a sample, ask for an output, adapt.
-#include "contents.h"
+#include "filter/copy_reversed.h"
 #include "one_sample.h"
 #include "yrks/fir_adaptive.h"
 

@@ -34,7 +34,6 @@ template <class State, class Data = typename State::Data>
     return yrkStsOk;
 }
 
-// Integer taps stand for tap * 2^tapsFactor.
 template <class Data, class Tap>
 [[gnu::flatten, gnu::noinline]] YrkStatus direct(const Data* src, Data* dst, const Tap* taps, int tapsLen, Data* line,
                                                  int* index, int scaleFactor = 0, int tapsFactor = 0)
@@ -42,8 +41,7 @@ template <class Data, class Tap>
     const YrkStatus status = dst ? checkFilter(taps, tapsLen, line, index) : yrkStsNullPointer;
     if (status != yrkStsOk) return status;
     const auto sum = ownsFIROneDirect(read(src), taps, tapsLen, line, index);
-    if constexpr (isInteger<Tap>) storeOutput(ShiftedOutput::held(s64(tapsFactor) - scaleFactor), sum, dst);
-    else storeOutput(outputFor<Tap, Data, Rounding::halfAway>(scaleFactor), sum, dst);
+    storeOutput(statelessOutput<Tap, Data>(scaleFactor, tapsFactor), sum, dst);
     return yrkStsOk;
 }
 

@@ -47,7 +47,7 @@ struct Accumulator {
         if constexpr (isComplex<Tap>) x = inRegister(x), h = inRegister(h);
         if constexpr (inPairs) straight += (Vec<R>)pairProducts(x, h);
         else straight += x * h;
-        if constexpr (isComplex<Tap>) crossed += x * arranged(h, [](int i) { return i ^ 1; });
+        if constexpr (isComplex<Tap>) crossed += x * swapParts(h);
     }
     Accumulator operator+(Accumulator other) const { return {straight + other.straight, crossed + other.crossed}; }
 

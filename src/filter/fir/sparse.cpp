@@ -1,6 +1,7 @@
 // FIR filters with few taps over a long response.
-#include "contents.h"
+#include "filter/copy_reversed.h"
 #include "filter/sparse_sum.h"
+#include "record.h"
 #include "yrks/fir_sparse.h"
 
 using namespace yrk;

@@ -89,8 +89,7 @@ void fillRecord(Record<f32>& record, const Cascade& filter)
 s32 wholeDelay(f64 value, Form form)
 {
     if (std::isnan(value)) return 0;
-    const f64 rounded = form == biquads ? roundEven(broadcast<Vec<f64>>(value))[0] : value + std::copysign(0.5, value);
-    return s32(std::clamp<f64>(rounded, INT32_MIN, INT32_MAX));
+    return form == biquads ? truncatedTo<s32>(roundEven(broadcast<Vec<f64>>(value))[0]) : halfAwayTo<s32>(value);
 }
 
 YrkStatus filterBlock(const s16* src, s16* dst, int len, Form form, const Cascade& filter)

@@ -166,8 +166,7 @@ V timesTap(Block numerator, int k, V x)
 {
     const int row = k * (Blocks<T>::tapRow / pieceLength<T>);
     if constexpr (std::is_same_v<T, f64c>) return timesQuad(numerator, row, laneAllOver(x, 0), laneAllOver(x, 1));
-    else if constexpr (isComplex<T>)
-        return numerator(row) * x + numerator(row + 2) * arranged(x, [](int i) { return i ^ 1; });
+    else if constexpr (isComplex<T>) return numerator(row) * x + numerator(row + 2) * swapParts(x);
     else return numerator(row) * x;
 }
 

@@ -67,11 +67,6 @@ struct Blocks {
     static constexpr s64 feedback(s64 order) { return (order + tailRows) * feedbackRow; }
 };
 
-// One kind resolves eight outputs in a step at order 2, straight from the inputs: rows of eight weights, one for each
-// of ten inputs and two past outputs, stand in the place of its feedback block.
-constexpr int order2BlockLength = 120;
-inline bool hasOrder2Block(u32 id, int order) { return id == 0x49493031 && order == 2; }
-
 // --- The types that callers know -------------------------------------------------------------------------------------
 
 template <class T, class S, u32 arbitraryOrderId, u32 biquadsId, u32 biquadsDF1Id = 0>
@@ -156,5 +151,10 @@ using IIR64f_32s = YrksIIRState64f_32s;
 using IIR64fc_32sc = YrksIIRState64fc_32sc;
 using IIR64f_16s = YrksIIRState64f_16s;
 using IIR64fc_16sc = YrksIIRState64fc_16sc;
+
+// One kind resolves eight outputs in a step at order 2, straight from the inputs: rows of eight weights, one for each
+// of ten inputs and two past outputs, stand in the place of its feedback block.
+constexpr int order2BlockLength = 120;
+inline bool hasOrder2Block(u32 id, int order) { return id == IIR_32f::kind(arbitraryOrder).id && order == 2; }
 
 } // namespace yrk::iir

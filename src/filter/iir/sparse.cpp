@@ -2,6 +2,7 @@
 #include "yrks/iir.h"
 
 #include "common/record.h"
+#include "filter/copy_reversed.h"
 #include "filter/sparse_sum.h"
 #include "frame/block.h"
 
@@ -54,8 +55,7 @@ struct Side : SparseTaps {
     {
         SparseTaps::fill(givenTaps, positions);
         ownsZero_8u(history, 2 * sizeof(f32) * order);
-        if (newestFirst)
-            for (int i = 0; i < order; ++i) history[i] = read(newestFirst + order - 1 - i);
+        if (newestFirst) copyReversed(newestFirst, history, order);
     }
 
     // After a call of len samples, of which the history got the first.

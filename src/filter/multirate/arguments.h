@@ -9,7 +9,7 @@ struct Rates {
     int upFactor, upPhase, downFactor, downPhase;
 };
 
-inline YrkStatus checkFilter(int tapsLen, Rates rates)
+inline YrkStatus checkTapsAndRates(int tapsLen, Rates rates)
 {
     const auto within = [](int phase, int factor) { return phase >= 0 && phase < factor; };
     if (tapsLen < 1) return yrkStsBadTapsLength;

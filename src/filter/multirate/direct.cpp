@@ -1,6 +1,7 @@
 // Multi-rate filters without a record: the caller keeps the taps and the delay line.
 #include "yrks/fir_multirate.h"
 
+#include "filter/copy_reversed.h"
 #include "ordered.h"
 
 using namespace yrk;
@@ -39,26 +40,21 @@ private:
     {
         if (const YrkStatus status = checkVectors(numIters, src, dst)) return status;
         if (!taps) return yrkStsNullPointer;
-        if (const YrkStatus status = checkFilter(tapsLen, rates)) return status;
+        if (const YrkStatus status = checkTapsAndRates(tapsLen, rates)) return status;
         return delayLine ? yrkStsOk : yrkStsNullPointer;
-    }
-
-    auto stage() const
-    {
-        if constexpr (isInteger<Tap>) return ShiftedOutput::held(s64(tapsFactor) - scaleFactor);
-        else return outputFor<DirectSum<Tap, Data>, Data, Rounding::halfAway>(scaleFactor);
     }
 
     [[gnu::noinline]] void run(const Data* src, Data* dst, int numIters) const
     {
         const OrderedFilter<Tap> filter{taps,           tapsLen,          Order::newestFirst,
                                         rates.upFactor, rates.downFactor, rates.downPhase - rates.upPhase};
-        filterInOrder<DirectSum<Tap, Data>>(filter, delayLine, src, dst, numIters, stage());
+        using Sum = DirectSum<Tap, Data>;
+        filterInOrder<Sum>(filter, delayLine, src, dst, numIters, statelessOutput<Sum, Data>(scaleFactor, tapsFactor));
 
         const s64 inputs = s64(numIters) * rates.downFactor, len = divideUp(tapsLen, rates.upFactor);
         const s64 fresh = std::min(inputs, len);
         std::memmove(delayLine + fresh, delayLine, (len - fresh) * sizeof(Data));
-        for (s64 i = 0; i < fresh; ++i) write(delayLine + i, read(src + inputs - 1 - i));
+        copyReversed(src + inputs - fresh, delayLine, int(fresh));
     }
 };
 

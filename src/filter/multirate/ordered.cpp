@@ -13,7 +13,7 @@ V timesTap(V x, Tap tap)
     using T = Element<V>;
     if constexpr (partsOf<Tap> == 1) return x * T(tap);
     else if constexpr (std::is_floating_point_v<T>) return subAdd(x * tap.re, swapParts(x) * tap.im);
-    else return x * T(tap.re) + arranged(x, [](int i) { return i ^ 1; }) * T(tap.im) * V{T(-1), 1, T(-1), 1};
+    else return x * T(tap.re) + swapParts(x) * T(tap.im) * V{T(-1), 1, T(-1), 1};
 }
 
 template <int registers, class Sum, class Tap>

@@ -98,8 +98,8 @@ struct Filter {
     YrkStatus check(State** result) const
     {
         if (!result || !taps) return yrkStsNullPointer;
-        if (const YrkStatus status = checkFilter(tapsLen, rates)) return status;
-        return roundMode < yrkRoundTowardZero || roundMode > yrkRoundHalfAway ? yrkStsBadRoundMode : yrkStsOk;
+        if (const YrkStatus status = checkTapsAndRates(tapsLen, rates)) return status;
+        return isRoundMode(roundMode) ? yrkStsOk : yrkStsBadRoundMode;
     }
 
     State* buildIn(u8* block) const
@@ -121,7 +121,7 @@ YrkStatus getStateSize(int tapsLen, int up, int down, int* size, u32 id = State:
 {
     const Filter<State, Given> filter{.taps = nullptr, .tapsLen = tapsLen, .rates = {up, 0, down, 0}, .id = id};
     if (!size) return yrkStsNullPointer;
-    if (const YrkStatus status = checkFilter(tapsLen, filter.rates)) return status;
+    if (const YrkStatus status = checkTapsAndRates(tapsLen, filter.rates)) return status;
     const u64 bytes = filter.bytes();
     if (bytes > INT_MAX) return yrkStsBadTapsLength;
     *size = int(bytes);
@@ -141,7 +141,7 @@ template <class State, class Given = typename State::Tap>
 YrkStatus initAlloc(State** result, const Filter<State, Given>& filter)
 {
     // Those that quantise test what their size depends on before they look at a pointer.
-    const YrkStatus ofSize = checkFilter(filter.tapsLen, {filter.rates.upFactor, 0, filter.rates.downFactor, 0});
+    const YrkStatus ofSize = checkTapsAndRates(filter.tapsLen, {filter.rates.upFactor, 0, filter.rates.downFactor, 0});
     if (filter.quantises && ofSize != yrkStsOk) return ofSize;
     if (const YrkStatus status = filter.check(result)) return status;
     const u64 bytes = filter.bytes();
