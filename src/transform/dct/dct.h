@@ -33,7 +33,7 @@ struct DCTRecord {
 
 // --- The direct method (direct.cpp) ----------------------------------------------------------------------------------
 
-// The table takes 4 len values in whole registers, and for floats up to one register more.
+// The table takes 4 len values in whole registers, and up to one register more.
 template <bool inverse, class T>
 void ownsDCTInitDirect(DCTRecord<T>& record);
 template <bool inverse, class T>
