@@ -121,13 +121,14 @@ YrkStatus yrksDFTInv_PackToR_16s_Sfs(const int16_t* pSrc, int16_t* pDst, const Y
 YrkStatus yrksDFTInv_PermToR_16s_Sfs(const int16_t* pSrc, int16_t* pDst, const YrksDFTState_R_16s* pSpec,
                                      int scaleFactor, uint8_t* pBuffer);
 
-/* Out-of-order transforms, for those who only multiply spectra and transform them back: they need next to no work
-   buffer. Records, limits, statuses and scaling are as above.
+/* Out-of-order transforms, for those who only multiply spectra and transform them back. Records, limits, statuses and
+   scaling are as above.
 
    The spectrum is in digit-reversed order only if N is above 2000 (32fc) or 5000 (64fc), no power of two, and without a
-   prime factor above 150. Otherwise it is in natural order and the very result of yrksDFTFwd, so the two precisions can
-   differ. Write N as f0 f1 ... fT: a 2 if one is left over, the 4s, then the odd primes in ascending order. Position
-   d0 + f0 (d1 + f1 (d2 + ...)) then holds bin dT + fT (... + f2 (d1 + f1 d0)). The inverse reads the same order. */
+   prime factor above 150; only then next to no work buffer is needed. Otherwise it is in natural order and the very
+   result of yrksDFTFwd, so the two precisions can differ. Write N as f0 f1 ... fT: a 2 if one is left over, the 4s,
+   then the odd primes in ascending order. Position d0 + f0 (d1 + f1 (d2 + ...)) then holds bin
+   dT + fT (... + f2 (d1 + f1 d0)). The inverse reads the same order. */
 YrkStatus yrksDFTOutOrdInitAlloc_C_32fc(YrksDFTOutOrdState_C_32fc** ppState, int len, YrkTransformScaling flag,
                                         YrkAccuracyHint hint);
 YrkStatus yrksDFTOutOrdGetBufSize_C_32fc(const YrksDFTOutOrdState_C_32fc* pState, int* pBufSize);

@@ -26,7 +26,10 @@ extern "C" {
    With yrkHintFast the recurrence runs in wider lanes, of single precision but for 64f and 64fc. Single precision is up
    to 1e-3 of magn off at frequencies close to a multiple of 1/16, and for complex forms 4e-3 close to one of 1/8; from
    0.005 away on it is within 1e-4. 16-bit samples are rounded but for the first few of every 1,024. 64f and 64fc lose
-   accuracy with the length at such frequencies: up to 2e-12 len of magn. */
+   accuracy with the length at such frequencies: up to 2e-12 len of magn.
+
+   The recurrence can overflow where magn is above half of its precision's largest number: 9e307, but 1.7e38 for 32f
+   and 32fc with yrkHintFast. */
 YrkStatus yrksTone_Direct_16s(int16_t* pDst, int len, int16_t magn, float rFreq, float* pPhase, YrkAccuracyHint hint);
 YrkStatus yrksTone_Direct_32f(float* pDst, int len, float magn, float rFreq, float* pPhase, YrkAccuracyHint hint);
 YrkStatus yrksTone_Direct_64f(double* pDst, int len, double magn, double rFreq, double* pPhase, YrkAccuracyHint hint);
@@ -55,7 +58,8 @@ YrkStatus yrksToneFree(YrksToneState_16s* pState);
 /* A wave that falls from magn at phase 0 to -magn at phase pi + asym, and rises to magn again at 2 pi; the phase grows
    by 2 pi rFreq with every sample. An asym of -pi makes a sawtooth. The imaginary part of a complex form is the same
    wave (3 pi + asym) / 2 ahead. 16-bit samples are truncated. *pPhase is the phase of the first sample, and becomes
-   that of the sample behind the last.
+   that of the sample behind the last. 64f and 64fc overflow with a magn above 1.4e307, and the sooner the steeper an
+   edge is.
 
    Tested in this order: pPhase; magn > 0 (yrkStsBadTriangleMagn); 0 <= rFreq < 0.5 (yrkStsBadTriangleFreq);
    -pi <= asym < pi (yrkStsBadTriangleAsym; the float nearest to -pi lies below it); 0 <= phase < 2 pi

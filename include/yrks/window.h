@@ -38,7 +38,7 @@ YrkStatus yrksWinBartlett_64fc_I(Yrk64fc* pSrcDst, int len);
 
 /* The next windows are made of c(n) = cos(2 pi n / (len - 1)), which comes from a recurrence. Its error is 3e-12 at
    1,024 elements and about 1e-8 at the most, near 65,536. Weights in single precision add their own rounding, up to
-   1e-7 with Blackman's standard alpha, and 16-bit results are up to 2 units off. */
+   1e-7 with Blackman's standard alpha, and 16-bit results are up to 2.2 units off. */
 
 /* w(n) = 0.54 - 0.46 c(n). */
 YrkStatus yrksWinHamming_16s(const int16_t* pSrc, int16_t* pDst, int len);
@@ -126,7 +126,7 @@ YrkStatus yrksWinBlackmanQ15_16s_ISfs(int16_t* pSrcDst, int len, int alphaQ15, i
    Any len from 1 on will do. A beta above 308, or above 38 for 32f and 32fc, gives yrkStsKaiserOverflow.
 
    I0 is a polynomial fit. The weights of 64f and 64fc are up to 1.6e-5 off, which is worse than those of 32f and 32fc:
-   1.5e-6 up to a beta of 12, and 6e-6 beyond. 16-bit results are up to 1 unit off. All forms but 64f and 64fc may
+   2e-6 up to a beta of 12, and 7e-6 beyond. 16-bit results are up to 1 unit off. All forms but 64f and 64fc may
    multiply the middle element by its computed weight, which is 1 to that accuracy. They may also compute the innermost
    pair in double precision, and round it half away from zero: for complex elements that can depend on whether pSrc is
    pDst. */
