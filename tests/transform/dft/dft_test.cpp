@@ -29,12 +29,12 @@ using Precisions = testing::Types<Single, Double>;
 TYPED_TEST_SUITE(DFT, Precisions);
 
 // Every length up to the first ones of the chirp-z method, then every radix in the middle of three passes, large
-// factors in each place, and many passes.
+// factors in each place, and many passes. 1208 is the first of the chirp-z method where 2 n divides some k^2.
 const std::vector<int> allLengths = [] {
     std::vector<int> all;
     for (int n = 1; n <= 200; ++n) all.push_back(n);
     for (int radix = 6; radix <= 15; ++radix) all.push_back(radix * radix * radix);
-    for (int n : {257,  298,  302,  362,  447,  453,  578,  596,  604,  867,  894,   1009,  1024,  1125,  1536,
+    for (int n : {257,  298,  302,  362,  447,  453,  578,  596,  604,  867,  894,   1009,  1024,  1125,  1208, 1536,
                   2001, 2431, 2511, 3125, 4100, 4410, 4913, 6561, 8000, 8192, 11025, 12288, 15028, 22201, 48000})
         all.push_back(n);
     return all;
