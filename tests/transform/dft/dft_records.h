@@ -69,7 +69,7 @@ void checkLifecycle(const Kind<State>& kind, int lastOrder)
     core::outOfMemory = true;
     EXPECT_EQ(kind.initAlloc(&state, 5, 3, 0), yrkStsNoMemory);
     core::outOfMemory = false;
-    for (int len : {5, 37, 4096, 181, 362, 1020, 17 * 15 * 19, 17 * 19 * 60}) {
+    for (int len : {5, 37, 45, 1000, 4096, 181, 362, 1020, 17 * 15 * 19, 17 * 19 * 60}) {
         for (int allowed = 0; allowed < 30 && state == untouched; ++allowed) {
             EXPECT_EQ(core::blocks, before) << len;
             core::mostBlocks = before + allowed;
@@ -78,6 +78,10 @@ void checkLifecycle(const Kind<State>& kind, int lastOrder)
             EXPECT_EQ(status, state == untouched ? yrkStsNoMemory : yrkStsOk);
         }
         ASSERT_NE(state, untouched);
+        const int blocks = core::blocks - before;
+        EXPECT_EQ(kind.free(std::exchange(state, untouched)), yrkStsOk);
+        EXPECT_EQ(kind.initAlloc(&state, len, yrkScaleNone, 0), yrkStsOk);
+        EXPECT_EQ(core::blocks - before, blocks) << "a part of the record of " << len << " was left out";
         EXPECT_EQ(kind.getBufSize(state, nullptr), yrkStsNullPointer);
         EXPECT_EQ(kind.free(std::exchange(state, untouched)), yrkStsOk);
     }
