@@ -8,29 +8,31 @@ namespace yrk::dft {
 
 namespace {
 
-// The points, and room for the legs of the factors above 11. No pass needs that room, but callers count on the size.
-// Inlined: around a call of it g++ 12 forgets to clear the upper halves of the registers, which slows the caller down.
+// --- Sizes of work buffers -------------------------------------------------------------------------------------------
+// Callers count on the figures. Some are larger than what the passes need.
+
+// Of a length with factors: its points, and room for the legs of the largest factor if that is above 11. They are those
+// of a register of columns where the length fills whole registers, and else of one column.
 template <class T>
-[[gnu::always_inline]] inline int factoredBufSize(Factors factors, int n)
+int factoredBufSize(const Factors& factors, int n)
 {
-    int *list = factors.list, *last = list + factors.count - 1;
-    if (n % 2 == 0) std::swap(list[list[0] != 4 && list[1] == 4], *last);
-    int room = 0;
-    for (int rest = n; list <= last; ++list) {
-        rest /= *list;
-        if (*list > 11) room = std::max(room, *list * (rest % registerPoints<T> == 0 ? registerPoints<T> : 1));
-    }
-    return int((n + room) * sizeof(Complex<T>)) + 2 * boundary;
+    const int largest = *std::max_element(factors.list, factors.list + factors.count);
+    const int columns = n % registerPoints<T> == 0 ? registerPoints<T> : 1;
+    const int points = n + (largest > 11 ? largest * columns : 0);
+    return int(points * sizeof(Complex<T>)) + 2 * boundary;
 }
 
-// Of a complex transform of the whole length, or of half a real one.
+// Of a complex transform of the whole length, or of half a real one, even if that half is so short that it needs none.
 template <class T>
 int bufSizeOf(const ComplexPlan<T>& plan)
 {
     if (plan.method == Method::chirpZ) return plan.chirpZ.bufSize();
     const Factors factors(plan.len);
-    return factors.count > 0 ? factoredBufSize<T>(factors, plan.len) : int(plan.len * sizeof(Complex<T>)) + boundary;
+    if (factors.count > 0) return factoredBufSize<T>(factors, plan.len);
+    return int(plan.len * sizeof(Complex<T>)) + boundary;
 }
+
+// --- Plans -----------------------------------------------------------------------------------------------------------
 
 template <class T>
 bool ownsDFTInitRealTwiddles(Record<T>& record, Roots<T> roots)
