@@ -2,7 +2,7 @@
 // same kernels serve the edges and the middle.
 #include "few_lags.h"
 #include "filter/sliding_sum.h"
-#include "sums.h"
+#include "stretches.h"
 
 namespace yrk {
 
@@ -74,10 +74,8 @@ template <class Sample, class T>
     }
 }
 
-} // namespace
-
 template <class Sample>
-void directSums(const Sums<Sample>& sums, FloatOf<Sample>* dst)
+void sumsAtOnce(const Sums<Sample>& sums, FloatOf<Sample>* dst)
 {
     if constexpr (!std::is_integral_v<Sample>) {
         if (hasFewLags(sums)) return fewLags(sums, dst, false);
@@ -91,6 +89,15 @@ void directSums(const Sums<Sample>& sums, FloatOf<Sample>* dst)
         }
     }
     inPieces(sums, 0, sums.count, dst);
+}
+
+} // namespace
+
+template <class Sample>
+void directSums(const Sums<Sample>& sums, FloatOf<Sample>* dst)
+{
+    if (sums.direction == convolving) sumsAtOnce(sums, dst);
+    else inStretches(sums, dst, sumsAtOnce<Sample>);
 }
 
 template void directSums(const Sums<s16>&, f32*);

@@ -1,6 +1,6 @@
 // Correlations of 16-bit samples by the processor's sum of two products. A pair of taps is broadcast; the samples from
 // j on then give the even ones of eight outputs, and those from j + 1 on the odd ones.
-#include "sums.h"
+#include "stretches.h"
 
 namespace yrk {
 
@@ -54,10 +54,12 @@ template <int eights>
 void pairedSums(const Sums<s16>& sums, f32* dst, OddTaps oddTaps)
 {
     static constexpr decltype(&pairedSums) kernels[] = {someOutputs<1>, someOutputs<2>, someOutputs<3>, someOutputs<4>};
-    for (ptrdiff_t j = 0; j < sums.count; j += mostEights * eight) {
-        const ptrdiff_t n = std::min<ptrdiff_t>(mostEights * eight, sums.count - j);
-        kernels[(n - 1) / eight](sums.slice(j, n), dst + j, oddTaps);
-    }
+    inStretches(sums, dst, [=](const Sums<s16>& some, f32* to) {
+        for (ptrdiff_t j = 0; j < some.count; j += mostEights * eight) {
+            const ptrdiff_t n = std::min<ptrdiff_t>(mostEights * eight, some.count - j);
+            kernels[(n - 1) / eight](some.slice(j, n), to + j, oddTaps);
+        }
+    });
 }
 
 } // namespace yrk

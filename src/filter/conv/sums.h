@@ -54,6 +54,11 @@ struct Sums {
     std::ptrdiff_t first, count;
 
     Sums slice(std::ptrdiff_t j, std::ptrdiff_t n) const { return {direction, taps, signal, first + j, n}; }
+    // The part of the sums that these taps make. Outputs may lack terms then.
+    Sums only(Range some) const
+    {
+        return {direction, {taps.samples + some.begin, some.size()}, signal, first + some.begin * direction, count};
+    }
 
     // The k that any of the outputs has a term for.
     Range terms() const

@@ -15,9 +15,9 @@ std::vector<T> autocorrelated(auto operation, const std::vector<T>& x, int count
 template <class T, class F>
 void expectAutocorrelations(F plain, F normA, F normB, double amplitude = 1, int scaleFactor = 0)
 {
-    std::vector<std::pair<int, int>> shapes{{160, 13},    {240, 11},   {300, 300},  {2048, 47},
-                                            {2500, 1},    {2500, 63},  {1024, 512}, {1024, 1030},
-                                            {1025, 1024}, {1193, 856}, {1194, 856}, {1500, 855}};
+    std::vector<std::pair<int, int>> shapes{{160, 13},   {240, 11},   {300, 300},   {2048, 47},   {2500, 1},
+                                            {2500, 63},  {1024, 512}, {1024, 1030}, {1025, 1024}, {1193, 856},
+                                            {1194, 856}, {1500, 855}, {100000, 13}, {100000, 40}};
     for (int len = 1; len <= 70; ++len)
         for (int count : {1, 5, 6, 17, 80}) shapes.push_back({len, count});
     for (int count = 1; count <= 50; ++count) shapes.push_back({131 + count % 7, count});
@@ -97,11 +97,12 @@ std::ostream& operator<<(std::ostream& out, Window w)
 
 std::vector<Window> windows()
 {
-    std::vector<Window> all{
-        {1000, 1000, 383, 0},     {1000, 1000, 600, -300}, {400, 1000, 1399, -399}, {1024, 1024, 2047, -1023},
-        {5000, 700, 5720, -5010}, {300, 9000, 5000, 3700}, {9000, 300, 900, -8990}, {3000, 3000, 700, 2300},
-        {3000, 3000, 700, -2999}, {2100, 2300, 13, -5},    {160, 287, 128, 0},      {20, 3000, 3100, -50},
-        {3000, 20, 3100, -3050},  {5, 5, 9, INT32_MAX},    {5, 5, 9, INT32_MIN},    {5, 5, 9, INT32_MAX - 4}};
+    std::vector<Window> all{{1000, 1000, 383, 0},      {1000, 1000, 600, -300},  {400, 1000, 1399, -399},
+                            {1024, 1024, 2047, -1023}, {5000, 700, 5720, -5010}, {300, 9000, 5000, 3700},
+                            {9000, 300, 900, -8990},   {3000, 3000, 700, 2300},  {3000, 3000, 700, -2999},
+                            {2100, 2300, 13, -5},      {160, 287, 128, 0},       {20, 3000, 3100, -50},
+                            {3000, 20, 3100, -3050},   {5, 5, 9, INT32_MAX},     {5, 5, 9, INT32_MIN},
+                            {5, 5, 9, INT32_MAX - 4},  {100000, 99000, 40, -20}};
     std::mt19937 random(1);
     for (int i = 0; i < 1500; ++i) {
         const int most = i % 3 ? 24 : 200, xLen = random() % most + 1, yLen = random() % most + 1;
@@ -233,7 +234,7 @@ TEST(CrossCorr, Refusals)
     const OutOfMemory outOfMemory;
     EXPECT_EQ(yrksCrossCorr_32f(p, 3000, p, 3000, dst.data(), 4000, -3009), yrkStsNoMemory);
     for (int n = 0; n < 4000; ++n) ASSERT_EQ(dst[n], n < 10 ? 0 : 7);
-    const auto c = noise<Yrk64fc>(3000);
+    const auto c = noise<Yrk64fc>(5000);
     core::askedFor = 0;
     expectNear(correlated<Yrk64fc>(yrksCrossCorr_64fc, c, c, 511, -200), correlations(c, c, -200, 511), 0);
     EXPECT_GT(core::askedFor, 0u) << "the FFT was not even tried";
