@@ -182,6 +182,21 @@ void autocorrelation(int len, int lags, double goal)
         [&] { rival.autocorrelate(x, len, dst, lags); }, goal);
 }
 
+// A long source should take no more time than its quarters do.
+void againstQuarters(int len, int lags)
+{
+    Samples<float> x(len), y(len), dst(lags);
+    const auto row = [&](const std::string& name, auto correlate) {
+        compare(
+            name + ", " + std::to_string(lags) + " lags, against quarters", len, [&] { correlate(0, len); },
+            [&] {
+                for (int first = 0; first < len; first += len / 4) correlate(first, len / 4);
+            });
+    };
+    row("AutoCorr_32f", [&](int first, int n) { yrksAutoCorr_32f(x + first, n, dst, lags); });
+    row("CrossCorr_32f", [&](int first, int n) { yrksCrossCorr_32f(x + first, n, y + first, n, dst, lags, 0); });
+}
+
 const Group byFFT("conv fft", [] {
     const OneThread alone;
     for (int len : {1 << 16, 1 << 20})
@@ -199,6 +214,7 @@ const Group byFFT("conv fft", [] {
     }
     autocorrelation(1024, 512, 0.8);
     crossCorrelation(1 << 16, 256, 1.35);
+    for (int len : {1 << 20, 1 << 22}) againstQuarters(len, 512);
 });
 
 const Group threads("conv threads", [] {

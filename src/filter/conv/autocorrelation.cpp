@@ -62,9 +62,9 @@ YrkStatus autocorrelate(Norm norm, const Sample* src, int len, Sample* dst, int 
         zeroOutside({0, lags}, 0, dstLen, dst);
     };
     if (many || (!isInteger<Sample> && lags >= leastForFFT<T>)) {
-        const FFTPlan plan = autocorrelationPlan<T>(len, lags);
+        const FFTPlan plan = autocorrelationPlan(sums);
         if (many || plan.cost < directCost(sums)) {
-            if (autocorrelationByFFT(sums.signal, plan, finish)) return yrkStsOk;
+            if (autocorrelationByFFT(sums, plan, finish)) return yrkStsOk;
             if (many) return yrkStsNoMemory;
         }
     }

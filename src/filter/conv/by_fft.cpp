@@ -35,6 +35,23 @@ ptrdiff_t newestSample(const Sums<Sample>& sums, Range terms)
     return sums.direction == correlating ? sums.first + terms.end - 1 : sums.first - terms.begin;
 }
 
+// Few lags of long sources are cheaper a stretch of the taps at a time, with a transform for the stretch and one for
+// the samples that it meets; adding up their spectra takes half as long as another. best is the plan without stretches,
+// and single the order that holds everything.
+template <class Sample>
+FFTPlan orInStretches(FFTPlan best, int single, const Sums<Sample>& sums)
+{
+    using T = FloatOf<Sample>;
+    const ptrdiff_t terms = sums.terms().size();
+    if (terms <= mostAtOnce) return best;
+    for (int order = orderFor(2 * sums.count); order < single && order <= FFTStateFor<T>::maxOrder; ++order) {
+        const ptrdiff_t stretch = (ptrdiff_t(1) << order) - (sums.count - 1);
+        const f64 cost = setUpCost<T>(order) + (2.5 * f64(divideUp(terms, stretch)) + 1) * transformCost<T>(order);
+        if (cost < best.cost) best = {order, 0, cost, stretch};
+    }
+    return best;
+}
+
 } // namespace
 
 template <class Sample>
@@ -65,21 +82,52 @@ FFTPlan cheapestPlan(const Sums<Sample>& sums)
         const f64 cost = setUpCost<T>(order) + f64(2 * blocks + 1) * transformCost<T>(order);
         if (cost < best.cost) best = {order, order == single ? history : overlap, cost};
     }
-    return best;
+    return orInStretches(best, single, sums);
 }
 
-template <class T>
-FFTPlan autocorrelationPlan(ptrdiff_t len, ptrdiff_t lags)
+template <class Sample>
+FFTPlan autocorrelationPlan(const Sums<Sample>& sums)
 {
-    const int order = orderFor(len + lags - 1);
-    if (order > FFTStateFor<T>::maxOrder) return {};
-    return {order, 0, setUpCost<T>(order) + 2 * transformCost<T>(order)};
+    using T = FloatOf<Sample>;
+    const int order = orderFor(sums.signal.len + sums.count - 1);
+    FFTPlan whole;
+    if (order <= FFTStateFor<T>::maxOrder) whole = {order, 0, setUpCost<T>(order) + 2 * transformCost<T>(order)};
+    return orInStretches(whole, order, sums);
+}
+
+template <class Sample, class T>
+T* sumsOfStretches(const Sums<Sample>& sums, ptrdiff_t stretch, const BlockHolder<T>& holder)
+{
+    using R = Part<T>;
+    const ptrdiff_t n = holder.length();
+    T *taps = holder.blocks, *samples = taps + n, *total = samples + n;
+    R *bins = parts(total), *excess = parts(total + n);
+    std::memset(total, 0, 2 * n * sizeof(T));
+    const auto conjugateProduct = [](auto x, auto h) { return complexProduct(x, conjugate(h)); };
+    const Range terms = sums.terms();
+    for (ptrdiff_t k = terms.begin; k < terms.end; k += stretch) {
+        const ptrdiff_t count = std::min(stretch, terms.end - k);
+        sums.taps.copy(k, count, taps);
+        makeTapsSpectrum<T>(*holder.fft, taps, count, holder.work);
+        transformBlock<fwd>(*holder.fft, sums.signal.fetch(sums.first + k, n, samples), samples, holder.work);
+        combineBins(product, conjugateProduct, n, samples, taps);
+        // What an addition rounds up or down is taken back in the next: the error doesn't grow with the stretches.
+        for (ptrdiff_t i = 0; i < n * partsOf<T>; ++i) {
+            const R before = bins[i], term = parts(samples)[i] - excess[i];
+            bins[i] = before + term;
+            excess[i] = (bins[i] - before) - term;
+        }
+    }
+    transformBlock<inv>(*holder.fft, total, total, holder.work);
+    return total;
 }
 
 template <class Sample>
 bool sumsByFFT(const Sums<Sample>& sums, FFTPlan plan, int threads, Sample* dst, int scaleFactor)
 {
     using T = FloatOf<Sample>;
+    if (plan.stretch > 0)
+        return stretchesByFFT(sums, plan, [&](const T* lags) { storeSums(lags, dst, sums.count, scaleFactor); });
     const ptrdiff_t step = (ptrdiff_t(1) << plan.order) - plan.overlap;
     threads = int(std::min<ptrdiff_t>(threads, divideUp(sums.count, step)));
     const BlockHolder<T> holder(plan.order, 1 + threads, threads);
@@ -116,10 +164,16 @@ template FFTPlan cheapestPlan(const Sums<f32>&);
 template FFTPlan cheapestPlan(const Sums<f64>&);
 template FFTPlan cheapestPlan(const Sums<f32c>&);
 template FFTPlan cheapestPlan(const Sums<f64c>&);
-template FFTPlan autocorrelationPlan<f32>(ptrdiff_t, ptrdiff_t);
-template FFTPlan autocorrelationPlan<f64>(ptrdiff_t, ptrdiff_t);
-template FFTPlan autocorrelationPlan<f32c>(ptrdiff_t, ptrdiff_t);
-template FFTPlan autocorrelationPlan<f64c>(ptrdiff_t, ptrdiff_t);
+template FFTPlan autocorrelationPlan(const Sums<s16>&);
+template FFTPlan autocorrelationPlan(const Sums<f32>&);
+template FFTPlan autocorrelationPlan(const Sums<f64>&);
+template FFTPlan autocorrelationPlan(const Sums<f32c>&);
+template FFTPlan autocorrelationPlan(const Sums<f64c>&);
+template f32* sumsOfStretches(const Sums<s16>&, ptrdiff_t, const BlockHolder<f32>&);
+template f32* sumsOfStretches(const Sums<f32>&, ptrdiff_t, const BlockHolder<f32>&);
+template f64* sumsOfStretches(const Sums<f64>&, ptrdiff_t, const BlockHolder<f64>&);
+template f32c* sumsOfStretches(const Sums<f32c>&, ptrdiff_t, const BlockHolder<f32c>&);
+template f64c* sumsOfStretches(const Sums<f64c>&, ptrdiff_t, const BlockHolder<f64c>&);
 template bool sumsByFFT(const Sums<s16>&, FFTPlan, int, s16*, int);
 template bool sumsByFFT(const Sums<f32>&, FFTPlan, int, f32*, int);
 template bool sumsByFFT(const Sums<f64>&, FFTPlan, int, f64*, int);

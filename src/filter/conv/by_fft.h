@@ -24,6 +24,7 @@ struct FFTPlan {
     int order = 0;              // 0 where no transform is long enough
     std::ptrdiff_t overlap = 0; // of the blocks
     f64 cost = std::numeric_limits<f64>::infinity();
+    std::ptrdiff_t stretch = 0; // of the taps; 0 where they go into one transform
 };
 
 // Costs are counted in the real multiply-adds that the direct sum does in the same time.
@@ -31,23 +32,36 @@ template <class Sample>
 f64 directCost(const Sums<Sample>& sums);
 template <class Sample>
 FFTPlan cheapestPlan(const Sums<Sample>& sums);
-template <class T>
-FFTPlan autocorrelationPlan(std::ptrdiff_t len, std::ptrdiff_t lags);
+template <class Sample>
+FFTPlan autocorrelationPlan(const Sums<Sample>& sums);
+
+// The sums for a plan with a stretch, in memory of the holder's, which has to have four blocks.
+template <class Sample, class T>
+T* sumsOfStretches(const Sums<Sample>& sums, std::ptrdiff_t stretch, const BlockHolder<T>& holder);
 
 // These fail only for want of memory, and write nothing then.
 template <class Sample>
 bool sumsByFFT(const Sums<Sample>& sums, FFTPlan plan, int threads, Sample* dst, int scaleFactor);
 
-// use(lags) gets the first lags of the autocorrelation, in memory that it may change.
+// use(lags) gets the results in memory that it may change.
 template <class Sample>
-bool autocorrelationByFFT(ZeroExtended<Sample> signal, FFTPlan plan, auto use)
+bool stretchesByFFT(const Sums<Sample>& sums, FFTPlan plan, auto use)
 {
+    const BlockHolder<FloatOf<Sample>> holder(plan.order, 4, 1);
+    if (holder) use(sumsOfStretches(sums, plan.stretch, holder));
+    return bool(holder);
+}
+
+template <class Sample>
+bool autocorrelationByFFT(const Sums<Sample>& sums, FFTPlan plan, auto use)
+{
+    if (plan.stretch > 0) return stretchesByFFT(sums, plan, use);
     using T = FloatOf<Sample>;
     const BlockHolder<T> holder(plan.order, 1, 1);
     if (!holder) return false;
     const std::ptrdiff_t n = holder.length();
     T* block = holder.blocks;
-    signal.copy(0, n, block);
+    sums.signal.copy(0, n, block);
     transformBlock<fwd>(*holder.fft, block, block, holder.work);
     const auto squared = [scale = 1 / Part<T>(n)](auto a, auto) { return a * scale * a; };
     const auto power = [=]<class V>(V a, V) {

@@ -54,7 +54,7 @@ struct Sums {
     std::ptrdiff_t first, count;
 
     Sums slice(std::ptrdiff_t j, std::ptrdiff_t n) const { return {direction, taps, signal, first + j, n}; }
-    // The part of the sums that these taps make. Outputs may lack terms then.
+    // What these taps add to the sums. Outputs may lack terms then.
     Sums only(Range some) const
     {
         return {direction, {taps.samples + some.begin, some.size()}, signal, first + some.begin * direction, count};
@@ -75,6 +75,9 @@ struct Sums {
         return {begin, std::clamp(start + signal.len - taps.len + 1, begin, count)};
     }
 };
+
+// Correlations of more terms are cut into stretches: the direct sum is more accurate so, and the FFT often faster.
+constexpr std::ptrdiff_t mostAtOnce = 4096;
 
 // Of a window of count outputs that begins at position first, those outside the positions that have terms are set to
 // zero. The answer is the others.

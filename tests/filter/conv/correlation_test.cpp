@@ -15,9 +15,9 @@ std::vector<T> autocorrelated(auto operation, const std::vector<T>& x, int count
 template <class T, class F>
 void expectAutocorrelations(F plain, F normA, F normB, double amplitude = 1, int scaleFactor = 0)
 {
-    std::vector<std::pair<int, int>> shapes{{160, 13},   {240, 11},   {300, 300},   {2048, 47},   {2500, 1},
-                                            {2500, 63},  {1024, 512}, {1024, 1030}, {1025, 1024}, {1193, 856},
-                                            {1194, 856}, {1500, 855}, {100000, 13}, {100000, 40}};
+    std::vector<std::pair<int, int>> shapes{
+        {160, 13},    {240, 11},   {300, 300},  {2048, 47},  {2500, 1},    {2500, 63},   {1024, 512}, {1024, 1030},
+        {1025, 1024}, {1193, 856}, {1194, 856}, {1500, 855}, {100000, 13}, {100000, 40}, {9000, 70},  {9000, 900}};
     for (int len = 1; len <= 70; ++len)
         for (int count : {1, 5, 6, 17, 80}) shapes.push_back({len, count});
     for (int count = 1; count <= 50; ++count) shapes.push_back({131 + count % 7, count});
@@ -51,6 +51,13 @@ TEST(AutoCorr, IsTheDefinedSumOnEveryPath)
     for (int sf : {12, 21})
         expectAutocorrelations<int16_t>(with(yrksAutoCorr_16s_Sfs, sf), with(yrksAutoCorr_NormA_16s_Sfs, sf),
                                         with(yrksAutoCorr_NormB_16s_Sfs, sf), 32767, sf);
+}
+
+// The rounding of equal terms always goes the same way.
+TEST(AutoCorr, TransformsOfManyStretchesDoNotAddUpTheirRounding)
+{
+    const std::vector<float> x(1000000, 0.3f), lags = autocorrelated(yrksAutoCorr_32f, x, 512);
+    for (int n = 0; n < 512; ++n) ASSERT_NEAR(lags[n] / (double(x[0]) * x[0] * (1000000 - n)), 1, 1e-6) << "lag " << n;
 }
 
 TEST(AutoCorr, AClippedSignalHasAPositiveEnergy)
@@ -97,12 +104,12 @@ std::ostream& operator<<(std::ostream& out, Window w)
 
 std::vector<Window> windows()
 {
-    std::vector<Window> all{{1000, 1000, 383, 0},      {1000, 1000, 600, -300},  {400, 1000, 1399, -399},
-                            {1024, 1024, 2047, -1023}, {5000, 700, 5720, -5010}, {300, 9000, 5000, 3700},
-                            {9000, 300, 900, -8990},   {3000, 3000, 700, 2300},  {3000, 3000, 700, -2999},
-                            {2100, 2300, 13, -5},      {160, 287, 128, 0},       {20, 3000, 3100, -50},
-                            {3000, 20, 3100, -3050},   {5, 5, 9, INT32_MAX},     {5, 5, 9, INT32_MIN},
-                            {5, 5, 9, INT32_MAX - 4},  {100000, 99000, 40, -20}};
+    std::vector<Window> all{
+        {1000, 1000, 383, 0},     {1000, 1000, 600, -300}, {400, 1000, 1399, -399},    {1024, 1024, 2047, -1023},
+        {5000, 700, 5720, -5010}, {300, 9000, 5000, 3700}, {9000, 300, 900, -8990},    {3000, 3000, 700, 2300},
+        {3000, 3000, 700, -2999}, {2100, 2300, 13, -5},    {160, 287, 128, 0},         {20, 3000, 3100, -50},
+        {3000, 20, 3100, -3050},  {5, 5, 9, INT32_MAX},    {5, 5, 9, INT32_MIN},       {5, 5, 9, INT32_MAX - 4},
+        {100000, 99000, 40, -20}, {9000, 9500, 700, -300}, {30000, 9000, 2000, -21500}};
     std::mt19937 random(1);
     for (int i = 0; i < 1500; ++i) {
         const int most = i % 3 ? 24 : 200, xLen = random() % most + 1, yLen = random() % most + 1;
