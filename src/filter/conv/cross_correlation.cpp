@@ -78,24 +78,34 @@ YrkStatus floatLags(const Window<T>& window)
 
 // --- 16 bits, scaled -------------------------------------------------------------------------------------------------
 
-// Where the overlap shrinks from lag to lag, too few terms or lags are summed as floats instead of in pairs, which
-// shows in what becomes of -32768. Of count lags, the first of which has so many terms, this many go in pairs. The
-// question is asked again for each lag up to the next boundary of four.
-ptrdiff_t lagsInPairs(ptrdiff_t terms, ptrdiff_t count, ptrdiff_t toBoundary)
+// Products are added exactly in pairs, and -32768 at the odd places of the taps then counts as -32767. But towards
+// either end of the lags the overlap shrinks, and where little of it is left the sums are plain floats, which keep
+// -32768. Callers can tell the difference, so these borders are part of the result:
+//
+//      begin       low        growsTo       shrinksFrom     high        end
+//        |      overlap grows    |    is whole   |         shrinks       |
+//        |  floats  |               sums in pairs             |  floats  |
+//
+// Either slope is walked outwards from the whole overlap: its first lag has that many terms, and each further one has
+// one less. A lag goes in pairs if it has at least 7 terms and, with itself, 6 lags are left. That is only asked up to
+// the next boundary of four outputs: if the answer is still yes there, the slope goes in pairs to its end.
+ptrdiff_t lagsInPairs(ptrdiff_t terms, ptrdiff_t lags, ptrdiff_t toBoundary)
 {
-    const ptrdiff_t enough = std::max<ptrdiff_t>(0, std::min(terms - 6, count - 5));
-    return enough > toBoundary ? count : enough;
+    const ptrdiff_t longEnough = std::max<ptrdiff_t>(0, std::min(terms - 6, lags - 5));
+    return longEnough > toBoundary ? lags : longEnough;
 }
 
 void directLags(const Window<s16>& window, int scaleFactor)
 {
     const auto [begin, end] = window.lags;
+    // From lag 0 to this one, or from this one to 0, the shorter source lies inside the longer one.
     const ptrdiff_t excess = window.y.len - window.x.len;
-    const ptrdiff_t headEnd = std::clamp(std::min<ptrdiff_t>(excess, 0), begin, end), head = headEnd - begin;
-    const ptrdiff_t tailBegin = std::clamp(std::max<ptrdiff_t>(excess, 0), begin, end);
-    const ptrdiff_t low = headEnd - lagsInPairs(window.x.len + headEnd - 1, head, head % 4);
-    const ptrdiff_t high = tailBegin + lagsInPairs(window.y.len - tailBegin, end - tailBegin, (begin - tailBegin) & 3);
-    const ptrdiff_t zero = std::clamp<ptrdiff_t>(0, low, high);
+    const ptrdiff_t growsTo = std::clamp(std::min<ptrdiff_t>(0, excess), begin, end);
+    const ptrdiff_t shrinksFrom = std::clamp(std::max<ptrdiff_t>(0, excess), begin, end);
+    // Boundaries are counted from begin: a walk down meets the one below growsTo, a walk up the one above shrinksFrom.
+    const ptrdiff_t down = (growsTo - begin) & 3, up = (begin - shrinksFrom) & 3;
+    const ptrdiff_t low = growsTo - lagsInPairs(window.x.len + growsTo - 1, growsTo - begin, down);
+    const ptrdiff_t high = shrinksFrom + lagsInPairs(window.y.len - shrinksFrom, end - shrinksFrom, up);
 
     // The taps are y at the negative lags and x at the others.
     const auto compute = [&](Range lags, auto kernel) {
@@ -105,6 +115,7 @@ void directLags(const Window<s16>& window, int scaleFactor)
         if (lags.begin < 0) mirror(some.dst, int(lags.size()));
     };
     const auto inPairs = [](const Sums<s16>& sums, f32* dst) { pairedSums(sums, dst, OddTaps::raised); };
+    const ptrdiff_t zero = std::clamp<ptrdiff_t>(0, low, high);
     compute({begin, low}, directSums<s16>);
     compute({low, zero}, inPairs);
     compute({zero, high}, inPairs);
