@@ -26,13 +26,23 @@ std::atomic<bool> hadThreads;
 
 } // namespace
 
+// Aligned by hand, the offset in the byte in front: the C library's aligned_alloc gives the ends of its block away, so
+// that the next request of the same size finds it too small once the program has put something there.
 void* yrkMalloc(uint64_t bytes)
 {
     constexpr uint64_t alignment = 64;
     if (bytes > PTRDIFF_MAX - alignment) return nullptr;
-    return aligned_alloc(alignment, (bytes + alignment - 1) / alignment * alignment);
+    const auto block = static_cast<unsigned char*>(malloc(bytes + alignment));
+    if (!block) return nullptr;
+    const auto offset = alignment - reinterpret_cast<uintptr_t>(block) % alignment;
+    block[offset - 1] = offset;
+    return block + offset;
 }
 
-void yrkFree(void* block) { free(block); }
+void yrkFree(void* block)
+{
+    const auto aligned = static_cast<unsigned char*>(block);
+    if (aligned) free(aligned - aligned[-1]);
+}
 
 int ownGetNumThreads() { return mostThreads; }

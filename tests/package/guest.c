@@ -22,6 +22,20 @@ static int divides(void* library)
     return 1;
 }
 
+/* The heap doesn't grow where the host keeps something small at each turn, of whatever size. */
+static int reusesMemory(void* library)
+{
+    void* (*allocate)(int) = dlsym(library, "yrksMalloc_8u");
+    void (*release)(void*) = dlsym(library, "yrksFree");
+    const char* end = sbrk(0);
+    for (int i = 0; i < 1600; ++i) {
+        void* block = allocate(1000000);
+        if (!block || !malloc(i / 100 * 16)) return 0;
+        release(block);
+    }
+    return (char*)sbrk(0) - end < 50000000;
+}
+
 static int threads(void* library) { return ((int (*)(void))dlsym(library, "ownGetNumThreads"))(); }
 
 static int childDivides(void* library, int withThreads)
@@ -41,6 +55,7 @@ int main(int argc, char** argv)
     setenv("OMP_WAIT_POLICY", "active", 1); /* so that threads are in the runtime's code when it would be unmapped */
     void* library = dlopen(argv[argc - 1], RTLD_NOW);
     CHECK(library);
+    CHECK(reusesMemory(library));
 
     /* Sizes of records go by this count. */
     void (*setThreads)(int) = dlsym(library, "omp_set_num_threads");
