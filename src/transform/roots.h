@@ -10,9 +10,10 @@ namespace yrk {
 using Root = Complex<f64>;
 
 // Those of the upper half plane, t = 0 to n / 2. At 5, 7, 11 and 13 they are what cos and sin give for 2 pi t / n
-// rounded to a double, which is not always the nearest value.
+// rounded to a double, which is not always the nearest value. Root is named since clang 19 and 22 crash on a template
+// that nothing has instantiated.
 template <int n>
-constexpr Root upperRoots[n / 2 + 1] = {{1, 0}};
+constexpr Root upperRoots[n / 2 + 1] = {Root{1, 0}};
 
 // clang-format off
 template <> inline constexpr Root upperRoots<3>[] = {{1, 0}, {-0.5, 0.8660254037844386}};
