@@ -36,6 +36,8 @@ static int reusesMemory(void* library)
     return (char*)sbrk(0) - end < 50000000;
 }
 
+static unsigned arithmeticMode(void) { return __builtin_ia32_stmxcsr() & ~0x3fu; } /* without what has happened */
+
 static int threads(void* library) { return ((int (*)(void))dlsym(library, "ownGetNumThreads"))(); }
 
 static int childDivides(void* library, int withThreads)
@@ -53,8 +55,10 @@ int main(int argc, char** argv)
 {
     setenv("OMP_NUM_THREADS", "3", 1);
     setenv("OMP_WAIT_POLICY", "active", 1); /* so that threads are in the runtime's code when it would be unmapped */
+    const unsigned before = arithmeticMode();
     void* library = dlopen(argv[argc - 1], RTLD_NOW);
     CHECK(library);
+    CHECK(arithmeticMode() == before); /* denormals are not flushed */
     CHECK(reusesMemory(library));
 
     /* Sizes of records go by this count. */
