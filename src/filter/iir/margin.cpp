@@ -35,6 +35,15 @@ bool staysStable(const T* taps, int order, int changed, Long change)
     return true;
 }
 
+// The denominator's least magnitude on the unit circle must exceed the margin too, or a resonance moves by its own
+// width. Without a resonance between them that least is at 1 or -1, where stability asks for the same.
+bool sectionHasMargin(f64 a1, f64 a2, f64 margin)
+{
+    const bool resonates = a2 > 0 && a1 * (1 + a2) < 4 * a2;
+    return std::fabs(a2) + margin < 1 && a1 + margin < 1 + a2 &&
+           (!resonates || (1 - a2) * std::sqrt(1 - a1 * a1 / (4 * a2)) > margin);
+}
+
 } // namespace
 
 template <class T>
@@ -50,7 +59,7 @@ bool hasMargin(const T* a, int order, f64 farthestWeights)
     } else {
         // The powers of a single pole inside the circle stay inside, however they round.
         if (order == 1) return true;
-        if (order == 2) return std::fabs(a[1]) + margin < 1 && std::fabs(a[0]) + margin < 1 + f64(a[1]);
+        if (order == 2) return sectionHasMargin(std::fabs(a[0]), a[1], margin);
         return eitherWay(order - 1, (long double)margin) && eitherWay(order - 2, (long double)margin);
     }
 }

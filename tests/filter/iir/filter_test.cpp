@@ -162,6 +162,12 @@ std::vector<double> lowpass(int order, double cutoff, double ripple)
     return taps;
 }
 
+std::vector<double> notch(double frequency, double q)
+{
+    const double turn = 2 * M_PI * frequency, width = std::sin(turn) / (2 * q);
+    return {1, -2 * std::cos(turn), 1, 1 + width, -2 * std::cos(turn), 1 - width};
+}
+
 template <class T, class S>
 void expectSampleBySample(const Api<T, S>& api, const Taps<T>& taps)
 {
@@ -180,6 +186,12 @@ TEST(IIR, FiltersThatTheLookAheadCouldMakeUnstableRunSampleBySample)
     expectSampleBySample(api_64fc, tapsOf<Yrk64fc>(arbitraryOrder, lowpass(6, 0.001, 1)));
     expectSampleBySample(api_32fc, {arbitraryOrder, 1, {{1, 0}, {0, 0}, {1, 0}, {0.6f, 0.7999999f}}});
 
+    // It would move a resonance by its own width.
+    for (Form form : {arbitraryOrder, cascade}) {
+        expectSampleBySample(api_32f, tapsOf<float>(form, notch(50.0 / 48000, 30)));
+        expectSampleBySample(api_64f, tapsOf<double>(form, notch(1e-6, 1e5)));
+    }
+
     // One section is enough, wherever it stands.
     const auto narrow = converted<float>(lowpass(2, 0.0002, 0));
     for (int s = 0; s < 3; ++s) {
@@ -191,12 +203,10 @@ TEST(IIR, FiltersThatTheLookAheadCouldMakeUnstableRunSampleBySample)
 
 TEST(IIR, NarrowFiltersWithAMarginKeepTheLookAheadOrGetItBack)
 {
-    const double turn = 2 * M_PI * 50 / 48000, radius = 0.999;
-    const std::vector<double> notch{1, -2 * std::cos(turn), 1, 1, -2 * radius * std::cos(turn), radius * radius};
     std::vector<double> highpass(6);
     ASSERT_EQ(yrksIIRGenHighpass_64f(20.0 / 48000, 0, 2, highpass.data(), yrksDesignButterworth), yrkStsOk);
     const auto x = noise<float>(1000);
-    for (const auto& values : {notch, highpass}) {
+    for (const auto& values : {notch(50.0 / 48000, 3), highpass}) {
         const auto taps = tapsOf<float>(cascade, values);
         Filter filter(api_32f, tapsOf<float>(cascade, lowpass(2, 0.0002, 0)));
         ASSERT_EQ(api_32f.setTaps(taps.values.data(), filter.state), yrkStsOk);
