@@ -253,6 +253,19 @@ const Group direct("IIR direct", [] {
     compare(
         "yrksIIR_BiQuadDirect_16s, sections: 2", len, [&] { yrksIIR_BiQuadDirect_16s(src, dst, len, taps, 2, d); },
         [&] { loop((const int16_t*)src, (int16_t*)dst, len); }, 2.8);
+
+    // What the caller of a short block would do instead.
+    constexpr int order = 16;
+    int16_t longer[2 * order + 2] = {8000, 4000};
+    longer[order + 1] = 14;
+    int32_t inBlocks[order] = {}, oneByOne[order] = {};
+    compare(
+        "yrksIIR_Direct_16s, order 16, against single samples", 16,
+        [&] { yrksIIR_Direct_16s(src, dst, 16, longer, order, inBlocks); },
+        [&] {
+            for (int i = 0; i < 16; ++i) yrksIIROne_Direct_16s(src[i], dst + i, longer, order, oneByOne);
+        },
+        1.0);
 });
 
 // One output after the other; x and y have their past in front of them.

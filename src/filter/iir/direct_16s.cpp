@@ -82,7 +82,6 @@ void fillRecord(Record<f32>& record, const Cascade& filter)
         for (int k = 1; k <= filter.order; ++k) *taps++ = filter.a(s, k) * unit;
         for (int k = 0; k < filter.order; ++k) *d++ = f32(read(filter.d(s, k))) * unit;
     }
-    buildBlocks(record, record.form == biquads ? LookAhead::factored : LookAhead::termByTerm);
 }
 
 // Cascades round halves to even, the others away from zero.
@@ -108,6 +107,9 @@ YrkStatus filterBlock(const s16* src, s16* dst, int len, Form form, const Cascad
 
     Record<f32>& record = *layOutRecord<f32>(kind, count, block.bytes());
     fillRecord(record, filter);
+    // Building them can take longer than filtering a short call, which has no use for them.
+    if (!runsPerSample(record, std::min(len, chunkLength)))
+        buildBlocks(record, form == biquads ? LookAhead::factored : LookAhead::termByTerm);
     ownsIIRChunked(src, dst, len, record, 0);
     const f32* d = record.pDlyLine;
     for (int s = 0; s < filter.count; ++s)
