@@ -306,12 +306,17 @@ YrkStatus yrksIIRSetDlyLine64fc_16sc(YrksIIRState64fc_16sc* pState, const Yrk64f
    Signals are cut into chunks of 1,024 samples. A chunk of more than 4N or 4Q samples is computed several outputs at a
    time (so is one of more than 2 with 32f of order 2; no chunk with _BiQuad_DF1_32f). This has consequences:
    - The last bits of the outputs depend on how the signal is divided among calls.
-   - Narrow filters lose accuracy in long calls. A 32f section with its cut-off at 0.001 of the sampling rate is off by
-     0.3 to 0.5% of the peak, against 0.02 to 0.1% sample by sample, and high orders lose up to a few hundred times.
-     Cascades or 64f taps are the cure.
    - An input that is not finite may turn up to 3 earlier outputs into NaN, up to 7 with 32f of order 2.
-   - A filter with poles so near the unit circle that this could make it unstable always runs sample by sample, which
-     takes about three times as long. So does one with poles on or outside the circle, unless real and of order 1. */
+   - In 32f long calls err some 3 times as much as single samples. With narrow filters they are off by up to 7% of the
+     peak, where single samples are off by 0.1%. With 64f taps of arbitrary order the error can grow a thousandfold, to
+     some percent too.
+   - A filter that this could make unstable always runs sample by sample, which takes about three times as long. So does
+     a real cascade or filter of order 2 if this could move a resonance by its own width, as in a 32f notch at 50 Hz of
+     48 kHz with Q 30. So does a filter with poles on or outside the circle, unless real and of order 1.
+
+   The cure for narrow filters is a cascade with 64f taps. yrksIIR64f_32f keeps float samples, gives them right to 1e-7
+   of the peak, and runs that notch in half the time of 32f. _BiQuad_DF1_32f is about as accurate as single samples. But
+   no 32f form can do the narrowest filters: a low-pass at 20 Hz of 192 kHz with Q 10 is off by 60% of the peak. */
 YrkStatus yrksIIR_32f(const float* pSrc, float* pDst, int len, YrksIIRState_32f* pState);
 YrkStatus yrksIIR_32f_I(float* pSrcDst, int len, YrksIIRState_32f* pState);
 YrkStatus yrksIIR_32fc(const Yrk32fc* pSrc, Yrk32fc* pDst, int len, YrksIIRState_32fc* pState);
@@ -378,7 +383,8 @@ YrkStatus yrksIIROne64fc_16sc_Sfs(Yrk16sc src, Yrk16sc* pDstVal, YrksIIRState64f
    of rest. An order or numBq below 1 gives yrkStsBadFilterOrder.
 
    Blocks are filtered as by yrksIIR32f_16s_Sfs, with a record that is allocated for the call, or yrkStsNoMemory. An
-   exponent above 126 counts as 126. The delay line is written back rounded and saturated: halves go away from zero with
+   exponent above 126 counts as 126. With arbitrary order a call of more than 4N samples has a start-up time that grows
+   with N, 1.5 us for order 16. The delay line is written back rounded and saturated: halves go away from zero with
    arbitrary order and to even in a cascade, and what is not a number becomes 0. Tests come in the order count,
    pointers, exponent, length; in a cascade the exponents come last. */
 YrkStatus yrksIIR_Direct_16s(const int16_t* pSrc, int16_t* pDst, int len, const int16_t* pTaps, int order,

@@ -1,5 +1,5 @@
 // Whether a filter can afford the look-ahead. Its coefficients are rounded, so they describe a slightly different
-// filter, whose poles may lie outside the unit circle although those of the taps lie inside.
+// filter, whose poles may lie outside the unit circle although those of the taps lie inside, or have another resonance.
 #pragma once
 
 #include "record.h"
