@@ -305,7 +305,8 @@ YrkStatus yrksIIRSetDlyLine64fc_16sc(YrksIIRState64fc_16sc* pState, const Yrk64f
 
    Signals are cut into chunks of 1,024 samples. A chunk of more than 4N or 4Q samples is computed several outputs at a
    time (so is one of more than 2 with 32f of order 2; no chunk with _BiQuad_DF1_32f). This has consequences:
-   - The last bits of the outputs depend on how the signal is divided among calls.
+   - The last bits of the outputs depend on how the signal is divided among calls. With 32f taps the same calls give the
+     same bits in every release.
    - An input that is not finite may turn up to 3 earlier outputs into NaN, up to 7 with 32f of order 2.
    - In 32f long calls err some 3 times as much as single samples. With narrow filters they are off by up to 7% of the
      peak, where single samples are off by 0.1%. With 64f taps of arbitrary order the error can grow a thousandfold, to

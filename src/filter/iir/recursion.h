@@ -1,6 +1,25 @@
 // The recursion y[n] = w[n] - a1 y[n-1] - ... - aN y[n-N], a group of outputs at a time and one at a time.
 //
-// In single precision the brackets of these sums are part of the result: callers get the same bits from every release.
+// A group is a sum of terms, each a sample times its weights in the four outputs. For real taps of order 2, with the
+// look-ahead coefficients of blocks.cpp:
+//
+//     y[n]     g0(0)            g0(1)            1           0             0             0
+//     y[n+1]   g1(0)            g1(1)            h1          1             0             0
+//     y[n+2] = g2(0) * y[n-1] + g2(1) * y[n-2] + h2 * w[n] + h1 * w[n+1] + 1  * w[n+2] + 0
+//     y[n+3]   g3(0)            g3(1)            h3          h2            h1            w[n+3]
+//
+//              p(1)             p(2)             q0          q1            q2            own
+//
+// A higher order adds p(3) to p(N). They are summed in fours, the farthest first, until one to four are left for the
+// final sum; older is what the fours make. Order 10 takes
+//
+//     older = ((p(10) + p(9)) + (p(8) + p(7))) + ((p(6) + p(5)) + (p(4) + p(3)))
+//     y     = older + ((p(2) + p(1)) + ((q0 + q1) + (q2 + own)))
+//
+// It runs as nextGroup<6, true>: a loop takes off fours as long as the order exceeds 6, which is spelt out for the
+// compiler. Order 6 is nextGroup<6>, the same without the loop.
+//
+// In single precision these brackets are part of the result: callers get the same bits from every release.
 #pragma once
 
 #include "group.h"
@@ -8,7 +27,8 @@
 
 namespace yrk::iir {
 
-// A term whose weights are all zero, and which costs nothing therefore.
+// A term that isn't there: older up to order 4, or one whose weights are all zero in a piece of the group, as those of
+// w[n+2] are in the first two doubles. Adding it costs nothing.
 struct Nothing {};
 inline Nothing operator+(Nothing, Nothing) { return {}; }
 template <class V>
@@ -21,9 +41,6 @@ V operator+(Nothing, V v)
 {
     return v;
 }
-
-// In the sums of a group p(j) is the term of the output j before it, q0 to q2 are those of its own numerator sums, and
-// own is what these add without a weight. older sums the terms beyond the order that is spelt out.
 
 template <class T>
 auto plusFour(auto sum, auto p, int j)
@@ -68,7 +85,7 @@ auto doubleSum(auto older, auto p, auto q0, auto q1, auto q2, auto own)
 }
 
 // The outputs that follow the group y, from their numerator sums w. Outputs before y are read from in front of next.
-// Up to 8 the order is spelt; a longer one exceeds spelt, which is at least 5 then, by a multiple of 4.
+// Up to 8 the order is spelt. A longer one exceeds spelt, which is 5 to 8 then, by a multiple of 4.
 template <int spelt, bool longer = false, class T, class V, class Block>
 Group<T, V> nextGroup(Block feedback, Group<T, V> y, Group<T, V> w, const T* next = nullptr, int order = spelt)
 {
@@ -99,7 +116,7 @@ Group<T, V> nextGroup(Block feedback, Group<T, V> y, Group<T, V> w, const T* nex
         const auto q1 = q(std::integral_constant<int, 1>{});
         const auto q2 = q(std::integral_constant<int, 2>{});
 
-        // Real sums have their weight of 1 in the tail, all but the fourth.
+        // Real taps have their weights of 1 in q0 to q2. Complex ones leave every sum to own.
         const auto own = [&] {
             constexpr int lanes = pieceLength<T>;
             if constexpr (isComplex<T>) return w.piece[piece];
