@@ -154,6 +154,23 @@ void stateless(const char* name, YrkStatus (*filter)(const Data*, Data*, int, co
     });
 }
 
+// A filter may take twice as long as one of half its taps.
+template <class Tap, class Data, class... Factor>
+void againstHalf(const std::string& name,
+                 YrkStatus (*filter)(const Data*, Data*, int, const Tap*, int, Data*, int*, Factor...), int tapsLen)
+{
+    constexpr int len = 1024;
+    Samples<Tap> taps(tapsLen);
+    Samples<Data> line(2 * tapsLen), src(len), dst(len);
+    const auto run = [&](int count) {
+        int index = 0;
+        filter(src, dst, len, taps, count, line, &index, Factor(5)...);
+    };
+    compare(
+        name + ", " + std::to_string(tapsLen) + " taps / twice half", len, [&] { run(tapsLen); },
+        [&] { run(tapsLen / 2), run(tapsLen / 2); }, 0.9);
+}
+
 constexpr int million = 1 << 20;
 using std::complex;
 
@@ -219,6 +236,8 @@ const Group direct("FIR blocks without a record", [] {
     stateless<float>("yrksFIR_Direct_32f", yrksFIR_Direct_32f, {128, 256, loop, 1.0});
     stateless<int16_t, int>("yrksFIR_Direct_16s_Sfs", yrksFIR_Direct_16s_Sfs, {32, 1024, loop, 1.5});
     stateless<float>("yrksFIR32f_Direct_16s_Sfs", yrksFIR32f_Direct_16s_Sfs, {32, 1024, loop, 2.0});
+    againstHalf("yrksFIR32f_Direct_16s_Sfs", yrksFIR32f_Direct_16s_Sfs, 4096);
+    againstHalf("yrksFIR64fc_Direct_32fc", yrksFIR64fc_Direct_32fc, 1024);
 });
 
 // Against the same filter out of place, on one thread. The taps pass the signal on, so that it stays in range.

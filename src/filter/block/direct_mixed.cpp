@@ -113,9 +113,11 @@ void sampleBySample(Order order, Stage stage, const Data* src, Data* dst, int n,
     }
 }
 
-// Samples in the type of the taps that fit the stack; at least half of them have to be new.
+// Samples in the type of the taps that fit the stack. The past of a filter with more than mostTaps would fill a piece.
 template <class Tap>
-constexpr int pieceLen = 16384 / sizeof(Tap);
+constexpr int pieceLen = (32 << 10) / sizeof(Tap);
+template <class Tap>
+constexpr int mostTaps = (30 << 10) / sizeof(Tap);
 
 // The sums take the place of the oldest samples, which no later output needs.
 template <class Order, class Stage, class Data, class Tap>
@@ -156,7 +158,7 @@ template <class Order, class Data, class Tap>
     if (status != yrkStsOk) return status;
     const auto stage = statelessOutput<Tap, Data>(scaleFactor, tapsFactor);
     if constexpr (!std::is_same_v<Order, ByAddress>) {
-        if (n > 2 && tapsLen <= pieceLen<Tap> / 2) {
+        if (n > 2 && tapsLen <= mostTaps<Tap>) {
             byPieces(order, stage, src, dst, n, taps, tapsLen, line, index);
             return yrkStsOk;
         }

@@ -41,6 +41,22 @@ TYPED_TEST(FIRDirect, CallsContinueEachOther)
     }
 }
 
+// Wider taps than samples go through a piece of the stack, in which the longest leave little room for new samples.
+TYPED_TEST(FIRDirect, LongFiltersFitTheStack)
+{
+    using S = TypeParam;
+    using Data = typename S::Data;
+    const int most = (30 << 10) / sizeof(typename S::Tap);
+    for (int len : {most, most + 1}) {
+        const Signal taps = noise(len, 3, Complex<Data>), x = noise(len + 600, 100, Complex<Data>);
+        const Signal expected =
+            stored<Data>(filtered(taps, x, len, 600), 3, isInteger<typename S::Tap> ? toEven : awayFromZero);
+        const bool mayUseFFT = std::is_same_v<typename S::Tap, Data>;
+        EXPECT_TRUE(agree(S(taps, slice(x, 0, len)).inBlock(slice(x, len, 600), 3), expected, mayUseFFT ? 0.02 : 0))
+            << len;
+    }
+}
+
 TYPED_TEST(FIRDirect, ChecksInOrder)
 {
     using S = TypeParam;
