@@ -186,7 +186,12 @@ YrkStatus yrksFIRMRStreamInitAlloc_16s(YrksFIRMRStreamState_16s** ppState, const
    Products have the precision of the taps; float outputs are added up in doubles, integer ones in the precision of the
    taps. With floating-point taps, integer outputs are the sums times 2^-scaleFactor, saturated, with halves rounded
    away from zero. Integer taps count with all their 32 bits; their sums wrap, and are shifted by tapsFactor -
-   scaleFactor, held to 31 places, as those of records are. */
+   scaleFactor, held to 31 places, as those of records are.
+
+   They compute the outputs of 8 iterations at once, of 4 with 32fc, 64f and 32s taps, of 2 with 64fc and 32sc taps.
+   Shorter calls go output by output, and so do filters whose delay line and the samples of those iterations take more
+   than 32 KB in the type of the taps: some 8,000 samples of 32f, or 2,000 of 64fc. An output then takes 2 to 25 times
+   as long, and a record is the better choice. */
 YrkStatus yrksFIRMR_Direct_32f(const float* pSrc, float* pDst, int numIters, const float* pTaps, int tapsLen,
                                int upFactor, int upPhase, int downFactor, int downPhase, float* pDlyLine);
 YrkStatus yrksFIRMR_Direct_32f_I(float* pSrcDst, int numIters, const float* pTaps, int tapsLen, int upFactor,

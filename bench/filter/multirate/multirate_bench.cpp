@@ -174,20 +174,40 @@ const Group others("multirate types", [] {
     }
 });
 
-const Group direct("multirate direct", [] {
-    const auto inOrder = [](float* y, const float* x, const float* h, int n) {
+// From the newest sample on, in double precision.
+const auto inOrder = []<class T>(T* y, const T* x, const T* h, int n) {
+    if constexpr (std::is_same_v<T, float>) {
         double sum = 0;
         for (int k = n - 1; k >= 0; --k) sum += x[k] * h[k];
         *y = float(sum);
-    };
-    for (Case c : {Case{1, 4, 64, 2.0}, {3, 2, 96, 1.8}}) {
-        Samples<float> taps(c.tapsLen), line(c.delayed()), src(c.samples), dst(c.outputs());
-        Polyphase<float> rival(c);
+    } else {
+        double re = 0, im = 0;
+        for (int k = n - 1; k >= 0; --k) {
+            re += x[k].re * h[k].re - x[k].im * h[k].im;
+            im += x[k].re * h[k].im + x[k].im * h[k].re;
+        }
+        *y = {float(re), float(im)};
+    }
+};
+
+template <class T>
+void againstScalarLoop(const char* name, auto filter, std::initializer_list<Case> cases)
+{
+    for (Case c : cases) {
+        Samples<T> taps(c.tapsLen), line(c.delayed()), src(c.samples), dst(c.outputs());
+        Polyphase<T> rival(c);
         compare(
-            c.name("FIRMR_Direct_32f", "scalar loop"), c.samples,
-            [&] { yrksFIRMR_Direct_32f(src, dst, c.iterations(), taps, c.tapsLen, c.up, 0, c.down, 0, line); },
+            c.name(name, "scalar loop"), c.samples,
+            [&] { filter(src, dst, c.iterations(), taps, c.tapsLen, c.up, 0, c.down, 0, line); },
             [&] { rival.filter(src, dst, inOrder); }, c.goal);
     }
+}
+
+const Group direct("multirate direct", [] {
+    againstScalarLoop<float>("FIRMR_Direct_32f", yrksFIRMR_Direct_32f, {{1, 4, 64, 2.0}, {3, 2, 96, 1.8}});
+    // Too many samples in reach, or too few iterations, for several outputs at a time.
+    againstScalarLoop<Yrk32fc>("FIRMR_Direct_32fc", yrksFIRMR_Direct_32fc,
+                               {{1, 4, 4100, 0.75}, {160, 147, 3840, 0.75, 3 * 147}});
 });
 
 // No length may be slower for them.

@@ -90,8 +90,10 @@ private:
                 Sum sum = {};
                 s64 tap = window.firstTap;
                 const auto add = [&](const Data* samples, s64 from, s64 step, s64 count) {
+                    Sum own = sum; // the captured one, if complex, would be in memory at every term
                     for (s64 i = from; count > 0; --count, i += step, tap += up)
-                        sum = plusProduct(sum, read(samples + i), read(filter.taps + tap));
+                        own = plusProduct(own, read(samples + i), read(filter.taps + tap));
+                    sum = own;
                 };
                 const s64 newest = window.newest + iteration * filter.downFactor;
                 if (filter.order == Order::oldestFirst) {
