@@ -145,12 +145,4 @@ auto outputFor(int scaleFactor)
     else return RoundedOutput<Part<Sum>, Part<Sample>, rounding>::scaledBy(scaleFactor);
 }
 
-// The stage of the filters without a record, whose integer taps stand for tap * 2^tapsFactor.
-template <class Sum, class Sample>
-auto statelessOutput(int scaleFactor, [[maybe_unused]] int tapsFactor)
-{
-    if constexpr (isInteger<Sum>) return ShiftedOutput::held(s64(tapsFactor) - scaleFactor);
-    else return outputFor<Sum, Sample, Rounding::halfAway>(scaleFactor);
-}
-
 } // namespace yrk

@@ -1,6 +1,7 @@
 // Stateless filtering of blocks by the kernels of the records: samples and taps of one type.
 #include "filter/fir/builder.h"
 #include "filter/fir/one_sample.h"
+#include "filter/fir/rounding.h"
 #include "single_rate.h"
 
 using namespace yrk;
@@ -90,7 +91,8 @@ YrkStatus directQ15(const s16* src, s16* dst, int n, const s16* taps, int tapsLe
     if (!record) return yrkStsNoMemory;
     copyReversed(taps, record->pTaps, tapsLen);
     setDelayLine(*record, line + *index);
-    ownsFIRSR(*record, src, dst, n, through(ShiftedOutput(-15 - s64(scaleFactor))));
+    record->tapsFactor = -15;
+    ownsFIRSR(*record, src, dst, n, through(outputOf<FIRForm::blocks>(*record, scaleFactor)));
     copyReversed((const s16*)record->pDlyLine, line, tapsLen);
     *index = 0;
     yrkFree(record);

@@ -1,6 +1,7 @@
 // Stateless filtering of blocks whose taps are wider than their samples. Every form has its own order of additions,
 // which callers may rely on to the bit. Lanes are outputs, so that each of them keeps it.
 #include "filter/fir/one_sample.h"
+#include "filter/fir/rounding.h"
 
 using namespace yrk;
 
@@ -156,7 +157,7 @@ template <class Order, class Data, class Tap>
     YrkStatus status = checkVectors(n, src, dst);
     if (status == yrkStsOk) status = checkFilter(taps, tapsLen, line, index);
     if (status != yrkStsOk) return status;
-    const auto stage = statelessOutput<Tap, Data>(scaleFactor, tapsFactor);
+    const auto stage = outputOf<FIRForm::stateless, Tap, Data>(scaleFactor, tapsFactor);
     if constexpr (!std::is_same_v<Order, ByAddress>) {
         if (n > 2 && tapsLen <= mostTaps<Tap>) {
             byPieces(order, stage, src, dst, n, taps, tapsLen, line, index);

@@ -1,4 +1,5 @@
 // Filtering blocks through a record of any form.
+#include "filter/fir/rounding.h"
 #include "filter/multirate/multirate.h"
 #include "single_rate.h"
 #include "yrks/frame.h"
@@ -18,16 +19,13 @@ auto storeOf(const State& record, int scaleFactor)
             convert(parts(sums), parts(dst), int(count * partsOf<Data>), how...);
         };
     };
-    const s64 shift = s64(record.tapsFactor) - scaleFactor;
     if constexpr (std::is_same_v<Sum, Data>) return AsTheyAre{};
-    else if constexpr (std::is_same_v<State, FIR_16s>) return through(ShiftedOutput::held(shift, record.roundMode));
-    else if constexpr (isInteger<Sum>) return through(ShiftedOutput(shift));
+    else if constexpr (std::is_same_v<Data, f32>) return converted(yrksConvert_64f32f); // clamps, unlike that of 32fc
+    else if constexpr (ruleOf<FIRForm::blocks, GivenTap<State>, Data>() != OutputRule::toEven)
+        return through(outputOf<FIRForm::blocks>(record, scaleFactor));
     else if constexpr (std::is_same_v<Part<Sum>, f32>)
         return converted(yrksConvert_32f16s_Sfs, yrkRoundNearestEven, scaleFactor);
-    else if constexpr (std::is_same_v<Part<Data>, s32>)
-        return converted(yrksConvert_64f32s_Sfs, yrkRoundNearestEven, scaleFactor);
-    else if constexpr (std::is_same_v<Data, f32>) return converted(yrksConvert_64f32f);
-    else return through(outputFor<Sum, Data, Rounding::halfAway>(scaleFactor));
+    else return converted(yrksConvert_64f32s_Sfs, yrkRoundNearestEven, scaleFactor);
 }
 
 template <class State, class Data>

@@ -1,5 +1,6 @@
 // Filtering sample by sample, with a record and without.
 #include "one_sample.h"
+#include "rounding.h"
 
 using namespace yrk;
 
@@ -29,8 +30,7 @@ template <class State, class Data = typename State::Data>
     const auto sum = windowSum<TapOrder::reversed>(x, line + index + 1, parts(line), record->pTaps, tapsLen);
     store(record->newest(), shiftedIn(load<Vec<Part<Tap>>>(record->newest()), x));
     record->dlyIndex = pushSample(x, line, index, tapsLen);
-    if constexpr (isInteger<Tap>) storeOutput(ShiftedOutput::held(s64(record->tapsFactor) - scaleFactor), sum, dst);
-    else storeOutput(outputFor<Tap, Data, Rounding::callers>(scaleFactor), sum, dst);
+    storeOutput(outputOf<FIRForm::singleSamples>(*record, scaleFactor), sum, dst);
     return yrkStsOk;
 }
 
@@ -41,7 +41,7 @@ template <class Data, class Tap>
     const YrkStatus status = dst ? checkFilter(taps, tapsLen, line, index) : yrkStsNullPointer;
     if (status != yrkStsOk) return status;
     const auto sum = ownsFIROneDirect(read(src), taps, tapsLen, line, index);
-    storeOutput(statelessOutput<Tap, Data>(scaleFactor, tapsFactor), sum, dst);
+    storeOutput(outputOf<FIRForm::stateless, Tap, Data>(scaleFactor, tapsFactor), sum, dst);
     return yrkStsOk;
 }
 

@@ -2,6 +2,7 @@
 #include "yrks/fir_multirate.h"
 
 #include "filter/copy_reversed.h"
+#include "filter/fir/rounding.h"
 #include "ordered.h"
 
 using namespace yrk;
@@ -49,7 +50,8 @@ private:
         const OrderedFilter<Tap> filter{taps,           tapsLen,          Order::newestFirst,
                                         rates.upFactor, rates.downFactor, rates.downPhase - rates.upPhase};
         using Sum = DirectSum<Tap, Data>;
-        filterInOrder<Sum>(filter, delayLine, src, dst, numIters, statelessOutput<Sum, Data>(scaleFactor, tapsFactor));
+        filterInOrder<Sum>(filter, delayLine, src, dst, numIters,
+                           outputOf<FIRForm::stateless, Sum, Data>(scaleFactor, tapsFactor));
 
         const s64 inputs = s64(numIters) * rates.downFactor, len = divideUp(tapsLen, rates.upFactor);
         const s64 fresh = std::min(inputs, len);

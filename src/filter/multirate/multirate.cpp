@@ -2,7 +2,7 @@
 #include "multirate.h"
 
 #include "arguments.h"
-#include "filter/output.h"
+#include "filter/fir/rounding.h"
 #include "filter/threads.h"
 #include "kernels.h"
 #include "staging.h"
@@ -108,17 +108,11 @@ private:
 
     void storeSums(const Sum* sums, ptrdiff_t from, ptrdiff_t to) const
     {
-        if constexpr (isInteger<Tap>) {
-            const s64 shift = s64(record.tapsFactor) - scaleFactor;
-            const auto stage = std::is_same_v<State, FIR_16s> ? ShiftedOutput::held(shift) : ShiftedOutput(shift);
-            storeOutputs(stage, sums, dst + from, to - from);
-        } else {
-            const ptrdiff_t tail = std::clamp(tailFrom, from, to);
-            storeOutputs(outputFor<Sum, Sample, Rounding::callers>(scaleFactor), sums, dst + from, tail - from);
-            if constexpr (hasTail)
-                storeOutputs(outputFor<Sum, Sample, Rounding::halfAway>(scaleFactor), sums + (tail - from), dst + tail,
-                             to - tail);
-        }
+        const ptrdiff_t tail = hasTail ? std::clamp(tailFrom, from, to) : to;
+        storeOutputs(outputOf<FIRForm::multiRate>(record, scaleFactor), sums, dst + from, tail - from);
+        if constexpr (hasTail)
+            storeOutputs(outputOf<FIRForm::multiRateTail>(record, scaleFactor), sums + (tail - from), dst + tail,
+                         to - tail);
     }
 
     void updateDelayLine() const
@@ -131,7 +125,7 @@ private:
     Sample* delayLine() const { return (Sample*)record.pDlyLine; }
     ptrdiff_t delayed() const { return ptrdiff_t(record.dlyLen) * run; }
 
-    const FIRRecord<Tap>& record;
+    const State& record;
     const Polyphase<T>& table;
     const Staging<T> staging;
     const Sample* src;
