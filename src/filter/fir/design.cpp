@@ -103,6 +103,7 @@ YrkStatus design(Band band, f64 low, f64 high, f64* taps, int tapsLen, YrkFIRWin
     if (!taps) return yrkStsNullPointer;
     const bool ordered = band == Band::low || band == Band::high || low < high;
     if (tapsLen < 5 || !(low > 0 && high < 0.5 && ordered)) return yrkStsBadLength;
+    // Not yrkStsNoMemory: callers know lack of memory by this status here, and the header says so.
     if (!idealResponse(band, low, high, taps, tapsLen)) return yrkStsNullPointer;
     applyWindow(window, taps, tapsLen);
 
