@@ -47,7 +47,7 @@ struct FIRRecord {
     Polyphase<Part<Tap>> polyphase; // not of streams
     u8* pStaging;                   // for pieces of a call that are too large for the stack
     YrkFIRMRMode mrMode;            // of real floating-point taps
-    s64 bufLen, bufOutLen;          // these three tell which outputs are the tail of a call
+    s64 bufLen, bufOutLen;          // these three only tell how outputs round: see tail.h
 
     YrkRoundMode roundMode; // of the streams of 16-bit samples
 

@@ -3,6 +3,9 @@
 //
 // A cycle is four iterations. The tail is what is left behind the last whole cycle, and that cycle too in a call that
 // has more than bufLen samples and a whole cycle behind its first bufOutLen outputs.
+//
+// There are no such buffers, and filters have no modes: bufLen, bufOutLen and mrMode only choose this rounding. They
+// are kept since callers count on every output.
 #pragma once
 
 #include "filter/fir/record.h"
