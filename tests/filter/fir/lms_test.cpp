@@ -221,14 +221,14 @@ TYPED_TEST(SteppedLMS, OutputsAndAdaptationsMeetTheirSamples)
             for (int k = 0; k < len; ++k) sum += shifted(taps[k], 16) * x[n - k * step];
             ASSERT_EQ(valuesOf(y)[0], wrapped(sum));
 
-            // The first error's rounding term would wrap.
-            const Value error = n == lineLen ? INT_MAX : noise(1, 1'000'000, complex)[0];
+            // The first error's rounding term would wrap. The second, times an odd mu, lies half way between two steps.
+            const Value error = n == lineLen ? INT_MAX : n == lineLen + 1 ? 16384 : noise(1, 1'000'000, complex)[0];
             ASSERT_EQ(update(as<Tap>({error})[0], state), yrkStsOk);
             const Value e = shifted(wrapped(error * double(mu)) + Value(16384, 16384), 15);
             for (int k = 0; k < len; ++k) taps[k] = wrapped(taps[k] + e * std::conj(x[n - k * step - delay]));
             ASSERT_EQ(getTaps(state, held.data()), yrkStsOk);
             ASSERT_EQ(valuesOf(held), taps);
-            ASSERT_EQ(setMu(state, mu = n * 101), yrkStsOk);
+            ASSERT_EQ(setMu(state, mu = n * 101 | 1), yrkStsOk);
 
             for (int index = 0; index <= lineLen; ++index) {
                 std::vector<Data> got(1);
