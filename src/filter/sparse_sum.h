@@ -3,6 +3,8 @@
 
 #include <climits>
 
+#include "common/record.h"
+#include "common/sliding_line.h"
 #include "common/vector.h"
 
 namespace yrk {
@@ -18,16 +20,19 @@ inline bool risesFrom(int lowest, const s32* positions, int count)
 
 // Taps go from the largest position down; an offset is the largest position less the tap's.
 struct SparseTaps {
-    f32* taps;
-    s32* offsets;
-    int count;
+    struct Tap {
+        f32 factor;
+        s32 offset;
+    };
+    Tap* taps;
+    s32 count;
+
+    SparseTaps(Layout& layout, int count) : taps(layout.take<Tap>(alignUp(u64(count), 4), 16)), count(count) {}
 
     void fill(const f32* given, const s32* positions) const
     {
-        for (int i = 0; i < count; ++i) {
-            taps[i] = read(given + count - 1 - i);
-            offsets[i] = read(positions + count - 1) - read(positions + count - 1 - i);
-        }
+        for (int i = 0; i < count; ++i)
+            taps[i] = {read(given + count - 1 - i), read(positions + count - 1) - read(positions + count - 1 - i)};
     }
 };
 
@@ -43,8 +48,9 @@ template <bool feedback = false>
             V sum[registers] = {};
             if constexpr (feedback) unrolled<0, registers - 1>([&](int r) { sum[r] = load<V>(sums + i + r * lanes); });
             for (int k = 0; k < h.count; ++k) {
-                const f32* samples = window + i + h.offsets[k];
-                unrolled<0, registers - 1>([&](int r) { sum[r] += h.taps[k] * load<V>(samples + r * lanes); });
+                const auto [factor, offset] = h.taps[k];
+                const f32* samples = window + i + offset;
+                unrolled<0, registers - 1>([&](int r) { sum[r] += factor * load<V>(samples + r * lanes); });
             }
             unrolled<0, registers - 1>([&](int r) { store(sums + i + r * lanes, sum[r]); });
         }
@@ -54,9 +60,18 @@ template <bool feedback = false>
     inSteps.template operator()<4, 1>();
     for (; i < n; ++i) {
         f32 sum = feedback ? read(sums + i) : 0;
-        for (int k = 0; k < h.count; ++k) sum += h.taps[k] * read(window + i + h.offsets[k]);
+        for (int k = 0; k < h.count; ++k) sum += h.taps[k].factor * read(window + i + h.taps[k].offset);
         write(sums + i, sum);
     }
+}
+
+// The next len outputs. The first reach back into the line, so their samples are put behind it; the others do without.
+inline void sparseFilter(SparseTaps h, SlidingLine& line, const f32* src, f32* dst, int len)
+{
+    const int head = std::min(len, line.past);
+    sparseSum(h, line.join(src, head), dst, head);
+    sparseSum(h, src, dst + head, len - head);
+    line.advance(src, len);
 }
 
 } // namespace yrk

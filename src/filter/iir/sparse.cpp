@@ -8,12 +8,9 @@
 
 using namespace yrk;
 
-// A history holds the last order samples, oldest first, and room for as many of the running call.
 struct YrksIIRSparseState_32f {
-    f32 *pTapsB, *pTapsA;
-    s32 *pOffsetsB, *pOffsetsA;
-    f32 *pInputs, *pOutputs;
-    int nB, nA, orderB, orderA;
+    SparseTaps numerator, feedback;
+    SlidingLine inputs, outputs;
 };
 
 namespace {
@@ -24,16 +21,11 @@ constexpr int alignment = 16;
 State layOut(int nB, int nA, int orderB, int orderA, Layout& layout)
 {
     layout.take<State>(1, alignment);
-    const State state{layout.take<f32>(nB, alignment),
-                      layout.take<f32>(nA, alignment),
-                      layout.take<s32>(nB, alignment),
-                      layout.take<s32>(nA, alignment),
-                      layout.take<f32>(2 * u64(orderB), alignment),
-                      layout.take<f32>(2 * u64(orderA) + 2, sizeof(f32)),
-                      nB,
-                      nA,
-                      orderB,
-                      orderA};
+    const SparseTaps numerator(layout, nB), feedback(layout, nA);
+    const State state{numerator,
+                      feedback,
+                      {layout.take<f32>(2 * u64(orderB), alignment), orderB, 0},
+                      {layout.take<f32>(2 * u64(orderA) + 2, sizeof(f32)), orderA, 0}};
     layout.take<u8>(0, alignment);
     return state;
 }
@@ -46,47 +38,14 @@ int stateSize(int nB, int nA, int orderB, int orderA)
     return layout.fits(alignment) ? int(layout.bytes()) + alignment : 0;
 }
 
-// The numerator or the feedback.
-struct Side : SparseTaps {
-    f32* history;
-    int order;
-
-    void fill(const f32* givenTaps, const s32* positions, const f32* newestFirst) const
-    {
-        SparseTaps::fill(givenTaps, positions);
-        ownsZero_8u(history, 2 * sizeof(f32) * order);
-        if (newestFirst) copyReversed(newestFirst, history, order);
-    }
-
-    // After a call of len samples, of which the history got the first.
-    void advance(const f32* samples, int len) const
-    {
-        ownsMove_8u(len <= order ? history + len : samples + len - order, history, order * sizeof(f32));
-    }
-};
-
-Side numeratorOf(const State& s) { return {{s.pTapsB, s.pOffsetsB, s.nB}, s.pInputs, s.orderB}; }
-Side feedbackOf(const State& s) { return {{s.pTapsA, s.pOffsetsA, s.nA}, s.pOutputs, s.orderA}; }
-
-// The first outputs reach back into the history, so their samples are put behind it. The others do without.
-void ownsIIRSparseNumerator_32f(Side side, const f32* src, f32* dst, int len)
+void addFeedback(SparseTaps taps, SlidingLine& outputs, f32* dst, int len)
 {
-    const int head = std::min(len, side.order);
-    ownsCopy_8u(src, side.history + side.order, head * sizeof(f32));
-    sparseSum(side, side.history, dst, head);
-    sparseSum(side, src, dst + head, len - head);
-    side.advance(src, len);
-}
-
-void addFeedback(Side side, f32* dst, int len)
-{
-    const int head = std::min(len, side.order), nearest = side.order - side.offsets[side.count - 1];
-    f32* behindHistory = side.history + side.order;
-    ownsCopy_8u(dst, behindHistory, head * sizeof(f32));
-    sparseSum<true>(side, side.history, behindHistory, head, nearest);
-    ownsCopy_8u(behindHistory, dst, head * sizeof(f32));
-    sparseSum<true>(side, dst, dst + head, len - head, nearest);
-    side.advance(dst, len);
+    const int order = outputs.past, head = std::min(len, order), nearest = order - taps.taps[taps.count - 1].offset;
+    f32* const history = outputs.join(dst, head);
+    sparseSum<true>(taps, history, history + order, head, nearest);
+    ownsCopy_8u(history + order, dst, head * sizeof(f32));
+    sparseSum<true>(taps, dst, dst + head, len - head, nearest);
+    outputs.advance(dst, len);
 }
 
 } // namespace
@@ -113,8 +72,10 @@ YrkStatus yrksIIRSparseInit_32f(YrksIIRSparseState_32f** ppState, const f32* pTa
     auto* state = (State*)alignUp(pBuf, alignment);
     Layout layout(state);
     *state = layOut(nB, nA, orderB, orderA, layout);
-    numeratorOf(*state).fill(pTaps, pTapPos, pDlyLine);
-    feedbackOf(*state).fill(pTaps + nB, pTapPos + nB, pDlyLine ? pDlyLine + orderB : nullptr);
+    state->numerator.fill(pTaps, pTapPos);
+    state->feedback.fill(pTaps + nB, pTapPos + nB);
+    reversedOrZeros(pDlyLine, state->inputs.room, orderB);
+    reversedOrZeros(pDlyLine ? pDlyLine + orderB : pDlyLine, state->outputs.room, orderA);
     *ppState = state;
     return yrkStsOk;
 }
@@ -123,7 +84,7 @@ YrkStatus yrksIIRSparse_32f(const f32* pSrc, f32* pDst, int len, YrksIIRSparseSt
 {
     const YrkStatus status = checkVectors(len, pState, pSrc, pDst);
     if (status != yrkStsOk) return status;
-    ownsIIRSparseNumerator_32f(numeratorOf(*pState), pSrc, pDst, len);
-    addFeedback(feedbackOf(*pState), pDst, len);
+    sparseFilter(pState->numerator, pState->inputs, pSrc, pDst, len);
+    addFeedback(pState->feedback, pState->outputs, pDst, len);
     return yrkStsOk;
 }

@@ -35,22 +35,6 @@ struct FourTaps {
     explicit FourTaps(const WaveletChannel& c) { std::copy_n(c.taps, 4, taps); }
 };
 
-// --- Delay lines -----------------------------------------------------------------------------------------------------
-
-// Puts the first samples of a call behind the past ones.
-void join(WaveletChannel& channel, const f32* src, std::ptrdiff_t count)
-{
-    if (count > 0) ownsCopy_8u(src, channel.line + channel.past, count * sizeof(f32));
-}
-
-// The samples of a call become the past.
-void remember(WaveletChannel& channel, const f32* src, std::ptrdiff_t count)
-{
-    const std::ptrdiff_t fresh = std::min<std::ptrdiff_t>(count, channel.past), kept = channel.past - fresh;
-    if (kept > 0) ownsMove_8u(channel.line + fresh, channel.line, kept * sizeof(f32));
-    ownsCopy_8u(src + count - fresh, channel.line + kept, fresh * sizeof(f32));
-}
-
 // --- Analysis --------------------------------------------------------------------------------------------------------
 
 // dst[i] = the sum of taps[k] * src[2 i + k]. Neighbouring lanes sum the even and the odd taps of one output.
@@ -88,17 +72,15 @@ WHOLE void decimate(const Channel channel, const f32* src, f32* dst, std::ptrdif
 
 void ownsWTFwdChannel_32f(WaveletChannel& channel, const f32* src, f32* dst, std::ptrdiff_t count)
 {
-    const std::ptrdiff_t head = std::min<std::ptrdiff_t>(count, alignUp((channel.past + 1) / 2, lanes));
+    SlidingLine& line = channel.line;
+    const std::ptrdiff_t head = std::min<std::ptrdiff_t>(count, alignUp((line.past + 1) / 2, lanes));
     const auto filter = [&](const f32* from, std::ptrdiff_t first, std::ptrdiff_t end) {
         if (FourTaps::fits(channel)) decimate(FourTaps(channel), from, dst + first, end - first);
         else decimate(channel, from, dst + first, end - first);
     };
-    if (head > 0) {
-        join(channel, src, 2 * (head - 1 + channel.pairs) - channel.past);
-        filter(channel.line, 0, head);
-    }
-    if (count > head) filter(src + 2 * head - channel.past, head, count);
-    remember(channel, src, 2 * count);
+    if (head > 0) filter(line.join(src, 2 * head), 0, head);
+    if (count > head) filter(src + 2 * head - line.past, head, count);
+    line.advance(src, 2 * count);
 }
 
 // --- Synthesis -------------------------------------------------------------------------------------------------------
@@ -176,22 +158,21 @@ WHOLE void interpolate(const Band<Channel> low, const Band<Channel> high, f32* d
 class Input {
 public:
     Input(WaveletChannel& channel, const f32* src, std::ptrdiff_t count)
-        : head(std::min<std::ptrdiff_t>(count, alignUp(channel.past, lanes))), channel(channel), src(src),
-          delay(channel.past - (channel.pairs - 1))
+        : head(std::min<std::ptrdiff_t>(count, alignUp(channel.line.past, lanes))), channel(channel), src(src),
+          joined(channel.line.join(src, head) + channel.line.past), delay(channel.line.past - (channel.pairs - 1))
     {
-        join(channel, src, head - delay);
     }
     template <class Channel>
     Band<Channel> from(std::ptrdiff_t i) const
     {
-        return {Channel(channel), (i < head ? channel.line + channel.past : src) + i - delay};
+        return {Channel(channel), (i < head ? joined : src) + i - delay};
     }
 
     const std::ptrdiff_t head;
 
 private:
     const WaveletChannel& channel;
-    const f32* src;
+    const f32 *src, *joined;
     std::ptrdiff_t delay;
 };
 
@@ -206,8 +187,8 @@ void synthesiseFloats(WaveletRecord& record, const f32* srcLow, const f32* srcHi
         else interpolate(low.from<WaveletChannel>(done), high.from<WaveletChannel>(done), dst + 2 * done, end - done);
         done = end;
     }
-    remember(record.low, srcLow, count);
-    remember(record.high, srcHigh, count);
+    record.low.line.advance(srcLow, count);
+    record.high.line.advance(srcHigh, count);
 }
 
 // --- The operations --------------------------------------------------------------------------------------------------

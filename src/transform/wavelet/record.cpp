@@ -21,11 +21,9 @@ WaveletChannel layOutChannel(Layout& layout, Filter filter, bool synthesis)
     const s64 pairs = (firstIsFiller + len + 1) / 2;
     const s64 past = synthesis ? offset / 2 + pairs - 1 : firstIsFiller + len + offset - 1;
     const s64 delayLen = synthesis ? past : std::max<s64>(past - firstIsFiller, 0);
-    const s64 room = (synthesis ? 1 : 2) * (pairs + waveletLanes);
     return {.taps = layout.take<f32>(2 * pairs),
-            .line = layout.take<f32>(past + room),
+            .line = {layout.take<f32>(past + alignUp(past + 1, 2 * waveletLanes)), s32(past), 0},
             .pairs = s32(pairs),
-            .past = s32(past),
             .delayLen = s32(delayLen),
             .firstIsFiller = firstIsFiller,
             .lastIsFiller = 2 * pairs > firstIsFiller + len};
@@ -36,7 +34,7 @@ void fillChannel(WaveletChannel& channel, Filter filter, bool synthesis)
     channel.taps[0] = channel.taps[2 * channel.pairs - 1] = 0; // where they are fillers
     f32* taps = channel.taps + channel.firstIsFiller;
     for (int i = 0; i < filter.len; ++i) taps[i] = read(filter.taps + (synthesis ? i : filter.len - 1 - i));
-    ownsZero_8u(channel.line, channel.past * sizeof(f32));
+    ownsZero_8u(channel.line.room, channel.line.past * sizeof(f32));
 }
 
 // Null where there is no memory for it.
@@ -69,7 +67,7 @@ YrkStatus freeBank(State* record)
     return status == yrkStsOk ? freeRecord(record) : status;
 }
 
-f32* delayLine(const WaveletChannel& channel) { return channel.line + channel.past - channel.delayLen; }
+f32* delayLine(const WaveletChannel& channel) { return channel.line.oldest() + channel.line.past - channel.delayLen; }
 
 template <class State>
 YrkStatus getDelayLines(const State* record, f32* low, f32* high)

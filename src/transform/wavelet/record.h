@@ -2,6 +2,7 @@
 #pragma once
 
 #include "common/record.h"
+#include "common/sliding_line.h"
 #include "transform/points.h"
 #include "yrks/wavelet.h"
 
@@ -11,10 +12,9 @@ namespace yrk {
 // that only fill up a pair meet no sample.
 struct WaveletChannel {
     f32* taps; // analysis: from the last to the first; synthesis: in the caller's order
-    f32* line; // the past samples, oldest first, and room for the first samples of a call behind them
+    SlidingLine line;
     s32 pairs;
-    s32 past;     // samples in the line
-    s32 delayLen; // the newest so many of them are the caller's delay line
+    s32 delayLen; // the newest so many of the past samples are the caller's delay line
     bool firstIsFiller, lastIsFiller;
 };
 
@@ -38,7 +38,7 @@ template <class State, class... Data>
 YrkStatus checkWaveletRecord(const State* record, const Data*... data)
 {
     const auto isSound = [](const WaveletChannel& c) {
-        return c.taps && c.line && c.pairs >= 1 && c.delayLen >= 0 && c.delayLen <= c.past;
+        return c.taps && c.line.room && c.pairs >= 1 && c.delayLen >= 0 && c.delayLen <= c.line.past;
     };
     if (record && record->id == State::kind && !(isSound(record->low) && isSound(record->high)))
         return yrkStsWrongState;

@@ -155,8 +155,8 @@ TEST(FilterBank, EveryShapeOfChannel)
         for (int offset : {-1, 0, 1, 2, 3, 16, 75}) filters.push_back({halves(taps, 2), offset});
     for (const Filter& low : filters)
         for (const Filter& high : {low, filters[generator() % filters.size()]}) {
-            expectStream(analysis, low, high, {1, 3, 100, 7, 8, 9, 2, 45, 64});
-            expectStream(synthesis, low, high, {1, 3, 100, 7, 8, 9, 2, 45, 64});
+            expectStream(analysis, low, high, {1, 3, 100, 7, 8, 9, 2, 45, 64, 5});
+            expectStream(synthesis, low, high, {1, 3, 100, 7, 8, 9, 2, 45, 64, 5});
             if (HasFailure()) return;
         }
 }
