@@ -8,7 +8,7 @@ namespace yrk {
 // The past samples, oldest first. Short calls put theirs behind them: the line moves on in its room, and back only when
 // it has to, so that a call doesn't pay for the length of the line.
 struct SlidingLine {
-    f32* room; // for twice the past samples, or for these and the most that join puts behind them
+    f32* room; // for twice the past samples, or for these and the most that join puts behind them if that is more
     s32 past, moved;
 
     f32* oldest() const { return room + moved; }

@@ -279,19 +279,32 @@ const Group direct("IIR direct", [] {
     }
 }
 
+struct SparseFilter {
+    SparseFilter(const float* taps, const int32_t* positions)
+    {
+        int size;
+        yrksIIRSparseGetStateSize_32f(2, 2, positions[1], positions[3], &size);
+        buffer.resize(size);
+        yrksIIRSparseInit_32f(&state, taps, positions, 2, 2, nullptr, buffer.data());
+    }
+    std::vector<uint8_t> buffer;
+    YrksIIRSparseState_32f* state;
+};
+
 const Group sparse("IIRSparse", [] {
     constexpr int len = 1024, past = 560;
     const float taps[] = {0.5f, 0.3f, 0.4f, -0.2f};
     static int32_t positions[] = {0, 113, 225, 556};
-    int size;
-    yrksIIRSparseGetStateSize_32f(2, 2, positions[1], positions[3], &size);
-    std::vector<uint8_t> buffer(size);
-    YrksIIRSparseState_32f* state;
-    yrksIIRSparseInit_32f(&state, taps, positions, 2, 2, nullptr, buffer.data());
+    const SparseFilter filter(taps, positions);
     Samples<float> src(past + len), dst(past + len);
     compare(
-        "yrksIIRSparse_32f", len, [&] { yrksIIRSparse_32f(src + past, dst + past, len, state); },
+        "yrksIIRSparse_32f", len, [&] { yrksIIRSparse_32f(src + past, dst + past, len, filter.state); },
         [&] { sparseLoop(src + past, dst + past, len, taps, positions); }, 3.8);
+
+    const int32_t early[] = {0, 100, 75, 100}, late[] = {0, 48000, 36000, 48000};
+    const SparseFilter shortEcho(taps, early), longEcho(taps, late);
+    const auto block = [&](const SparseFilter& f) { return [&] { yrksIIRSparse_32f(src, dst, 64, f.state); }; };
+    compare("yrksIIRSparse_32f, delay 48000 / 100", 64, block(longEcho), block(shortEcho), 0.8);
 });
 
 // Their sections come as all numerators and all denominators.

@@ -51,7 +51,7 @@ void timeHaar(const std::string& type, auto forward, double forwardGoal, auto in
 // The rivals know their number of taps, and find the past samples in front of their sources.
 template <int taps>
 [[gnu::noinline]] void analyse(const float* __restrict x, const float* __restrict t, float* __restrict low,
-                            float* __restrict high, int count)
+                               float* __restrict high, int count)
 {
     for (int m = 0; m < count; ++m) {
         float l = t[0] * x[2 * m], h = t[taps] * x[2 * m];
@@ -67,7 +67,7 @@ template <int taps>
 
 template <int taps>
 [[gnu::noinline]] void synthesise(const float* __restrict low, const float* __restrict high, const float* __restrict t,
-                               float* __restrict x, int count)
+                                  float* __restrict x, int count)
 {
     for (int m = 0; m < count; ++m) {
         float even = t[0] * low[m] + t[taps] * high[m], odd = t[1] * low[m] + t[taps + 1] * high[m];
@@ -104,6 +104,27 @@ void timeBanks(double synthesisGoal)
     yrksWTInvFree_32f(synthesis);
 }
 
+// Short blocks, with a long delay against a short one.
+void timeOffsets()
+{
+    constexpr int count = 64, offsets[] = {48000, 100};
+    Samples<float> taps(4), signal(2 * count), low(count), high(count);
+    YrksWTFwdState_32f* analyses[2];
+    YrksWTInvState_32f* syntheses[2];
+    for (int i : {0, 1}) {
+        yrksWTFwdInitAlloc_32f(&analyses[i], taps, 4, offsets[i], taps, 4, offsets[i]);
+        yrksWTInvInitAlloc_32f(&syntheses[i], taps, 4, offsets[i], taps, 4, offsets[i]);
+    }
+    const auto forward = [&](int i) { return [&, i] { yrksWTFwd_32f(signal, low, high, count, analyses[i]); }; };
+    const auto inverse = [&](int i) { return [&, i] { yrksWTInv_32f(low, high, count, signal, syntheses[i]); }; };
+    compare("yrksWTFwd_32f, offset 48000 / 100", 2 * count, forward(0), forward(1), 0.8);
+    compare("yrksWTInv_32f, offset 48000 / 100", 2 * count, inverse(0), inverse(1), 0.8);
+    for (int i : {0, 1}) {
+        yrksWTFwdFree_32f(analyses[i]);
+        yrksWTInvFree_32f(syntheses[i]);
+    }
+}
+
 const Group haar("Haar", [] {
     timeHaar<float>("32f", yrksWTHaarFwd_32f, 1.25, yrksWTHaarInv_32f, 1);
     timeHaar<int16_t>("16s", yrksWTHaarFwd_16s, 3, yrksWTHaarInv_16s, 3);
@@ -113,6 +134,7 @@ const Group banks("wavelet filter banks", [] {
     timeBanks<4>(0.9);
     timeBanks<8>(1);
     timeBanks<20>(1.15);
+    timeOffsets();
 });
 
 } // namespace

@@ -4,7 +4,6 @@
 #include "common/record.h"
 #include "filter/copy_reversed.h"
 #include "filter/sparse_sum.h"
-#include "frame/block.h"
 
 using namespace yrk;
 
@@ -38,13 +37,13 @@ int stateSize(int nB, int nA, int orderB, int orderA)
     return layout.fits(alignment) ? int(layout.bytes()) + alignment : 0;
 }
 
-void addFeedback(SparseTaps taps, SlidingLine& outputs, f32* dst, int len)
+void addFeedback(SparseTaps h, SlidingLine& outputs, f32* dst, int len)
 {
-    const int order = outputs.past, head = std::min(len, order), nearest = order - taps.taps[taps.count - 1].offset;
+    const int order = outputs.past, head = std::min(len, order), nearest = order - h.taps[h.count - 1].offset;
     f32* const history = outputs.join(dst, head);
-    sparseSum<true>(taps, history, history + order, head, nearest);
-    ownsCopy_8u(history + order, dst, head * sizeof(f32));
-    sparseSum<true>(taps, dst, dst + head, len - head, nearest);
+    sparseSum<true>(h, history, history + order, head, nearest);
+    std::memcpy(dst, history + order, head * sizeof(f32));
+    sparseSum<true>(h, dst, dst + head, len - head, nearest);
     outputs.advance(dst, len);
 }
 

@@ -4,7 +4,6 @@
 // caller's samples. So results don't depend on how a signal is cut into calls.
 #include "record.h"
 
-#include "frame/block.h"
 #include "yrks/frame.h"
 
 using namespace yrk;
