@@ -85,6 +85,30 @@ const Group radix("SortRadix", [] {
 
     for (int len : {million / 8, million / 2, million})
         versus<float>("yrksSortRadixAscend_32f_I on threads / on one", len, 0.95, floats, onOneThread(floats));
+
+    // Keys that once were slow, against ordinary ones.
+    const auto againstUsual = [&]<class T>(const std::string& name, auto sort, std::vector<T> odd, std::vector<T> usual,
+                                           double goal) {
+        std::vector<T> keys(odd.size());
+        const auto sorting = [&](const std::vector<T>& given) {
+            return [&] {
+                keys = given;
+                sort(keys.data(), (T*)+buffer, int(keys.size()));
+            };
+        };
+        compare(name, odd.size(), sorting(odd), sorting(usual), goal);
+    };
+    std::mt19937 random(1);
+    std::vector<int32_t> rising(million), any(million);
+    std::iota(rising.begin(), rising.end(), 0);
+    for (int32_t& key : any) key = random();
+    againstUsual("yrksSortRadixAscend_32s_I, 0, 1, 2, ... / random", onOneThread(yrksSortRadixAscend_32s_I), rising,
+                 any, 0.5);
+    std::vector<float> oneZero(64);
+    for (int i = 0; i < 64; i += 2) oneZero[i] = float(random());
+    std::vector<float> bothZeros = oneZero;
+    bothZeros[1] = -0.0f;
+    againstUsual("yrksSortRadixAscend_32f_I, both zeros / one", yrksSortRadixAscend_32f_I, bothZeros, oneZero, 0.33);
 });
 
 } // namespace

@@ -10,7 +10,8 @@ extern "C" {
 #endif
 #pragma GCC visibility push(default)
 
-/* Sorts by comparing. +0 and -0 are equal keys. NaNs go behind all numbers, in both directions. */
+/* Sorts by comparing. +0 and -0 are equal keys. NaNs go behind all numbers, in both directions. Floats with both zeros
+   or a NaN among them take 3 to 4 times as long as others, and 7 times where they are few. */
 YrkStatus yrksSortAscend_8u_I(uint8_t* pSrcDst, int len);
 YrkStatus yrksSortDescend_8u_I(uint8_t* pSrcDst, int len);
 YrkStatus yrksSortAscend_16s_I(int16_t* pSrcDst, int len);
@@ -41,8 +42,9 @@ YrkStatus yrksSortIndexDescend_64f_I(double* pSrcDst, int* pDstIdx, int len);
 
 /* Sorts by digits, in time proportional to len. pBuffer is work space for len keys; the 8u forms never use it, but
    refuse a null pointer all the same. Floating-point keys ascend from NaNs with a sign bit over -Inf, -0, +0 and +Inf
-   to NaNs without one, and descend in exactly the opposite order. From 2^19 keys of 32 or 64 bits on they work on
-   two threads, where the core library allows as many. */
+   to NaNs without one, and descend in exactly the opposite order. 64 floats with a NaN among them
+   take 30 times as long as without. From 2^19 keys of 32 or 64 bits on they work on two threads, where the core library
+   allows as many. */
 YrkStatus yrksSortRadixAscend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);
 YrkStatus yrksSortRadixDescend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);
 YrkStatus yrksSortRadixAscend_16s_I(int16_t* pSrcDst, int16_t* pBuffer, int len);
@@ -60,7 +62,8 @@ YrkStatus yrksSortRadixDescend_64f_I(double* pSrcDst, double* pBuffer, int len);
 
 /* Lists in pDstIdx the indices of the keys in that order, equal keys by rising index; the keys stay where they are. Key
    k lies k * srcStrideBytes bytes behind pSrc; a stride below the size of a key gives yrkStsBadLength. pTmpIdx is work
-   space for len indices, which the 8u forms need and never use. */
+   space for len indices, which the 8u forms need and never use. Long vectors of regular keys, such as 0, 1, 2 and so
+   on to 2^20, take up to 8 times as long as random ones. */
 YrkStatus yrksSortRadixIndexAscend_8u(const uint8_t* pSrc, int srcStrideBytes, int* pDstIdx, int* pTmpIdx, int len);
 YrkStatus yrksSortRadixIndexDescend_8u(const uint8_t* pSrc, int srcStrideBytes, int* pDstIdx, int* pTmpIdx, int len);
 YrkStatus yrksSortRadixIndexAscend_16s(const int16_t* pSrc, int srcStrideBytes, int* pDstIdx, int* pTmpIdx, int len);

@@ -79,6 +79,17 @@ public:
         return needed;
     }
 
+    // Keys like 0, 1, 2, ... make runs of equal lengths. Where these are multiples of half a page, all runs fill the
+    // same few sets of the cache, and most stores miss it. Few keys or runs do no harm.
+    bool isCrowded(u32 len) const
+    {
+        constexpr u32 halfPage = 2048 / sizeof(T);
+        if (len < 1 << 16) return false;
+        u64 crowded = 0;
+        for (u32 run : counters) crowded += run % halfPage ? 0 : std::min(run, len / 32);
+        return crowded > len / 4;
+    }
+
     // Turns the counts of a digit into the places where its values begin.
     u32* starts(int digit)
     {
@@ -108,13 +119,49 @@ void forEachPass(unsigned passes, auto pass)
 
 // --- Keys ------------------------------------------------------------------------------------------------------------
 
+// Comparing mixes +0 and -0, but leaves them side by side.
+template <class T>
+void sortBothZeros(T* keys, std::ptrdiff_t len, SortDirection direction)
+{
+    const T first = direction == ascending ? -0.0 : 0.0;
+    std::ptrdiff_t firsts = 0;
+    for (std::ptrdiff_t i = 0; i < len; ++i)
+        firsts += read(keys + i) == 0 && std::signbit(read(keys + i)) == std::signbit(first);
+    quicksort(keys, len, direction);
+    for (std::ptrdiff_t i = 0; i < len; ++i)
+        if (read(keys + i) == 0) write(keys + i, firsts-- > 0 ? first : -first);
+}
+
+// The vector quicksort, unless there are NaNs.
+template <class T>
+bool sortedByComparing(T* keys, std::ptrdiff_t len, SortDirection direction)
+{
+    bool sorted = true;
+    if constexpr (std::is_same_v<T, u32>) {
+        const auto flipSigns = [=] { forEach([](Vec<u32> x) { return x ^ 0x80000000; }, len, keys, keys); };
+        flipSigns();
+        quicksort((s32*)keys, len, direction);
+        flipSigns();
+    } else if constexpr (std::is_integral_v<T>) {
+        quicksort(keys, len, direction);
+    } else {
+        seeingDenormals<T>([&] {
+            const Oddities found = odditiesOf(keys, len);
+            if (found.notANumber) sorted = false;
+            else if (found.bothZeros) sortBothZeros(keys, len, direction);
+            else quicksort(keys, len, direction);
+        });
+    }
+    return sorted;
+}
+
 template <class T>
 class RadixSort {
 public:
     using Word = typename Digits<T>::Word;
 
     RadixSort(T* keys, T* buffer, std::ptrdiff_t len, SortDirection direction)
-        : digits(direction), from((Word*)keys), to((Word*)buffer), len(len)
+        : direction(direction), digits(direction), from((Word*)keys), to((Word*)buffer), len(len)
     {
     }
 
@@ -134,6 +181,7 @@ public:
             histogram.fill(digits, key, 0, len);
         }
 
+        if (histogram.isCrowded(len) && sortedByComparing((T*)keys, len, direction)) return;
         forEachPass<Digits<T>::count>(histogram.passes(digits, key(0), len), [&](auto digit) {
             u32* const starts = histogram.starts(digit);
             if (twoThreads) scatterFromBothEnds(digit, starts);
@@ -176,6 +224,7 @@ private:
         });
     }
 
+    SortDirection direction;
     Digits<T> digits;
     Word *from, *to;
     std::ptrdiff_t len;
@@ -188,26 +237,6 @@ constexpr int radixFrom = std::is_integral_v<T> ? 4096
                                                 : 65536;
 // Every pass waits for both threads, which fetch each other's keys.
 constexpr int forkFrom = 1 << 19;
-
-// The vector quicksort, where it gives the same order.
-template <class T>
-bool sortedByComparing(T* keys, int len, SortDirection direction)
-{
-    if constexpr (std::is_same_v<T, u32>) {
-        const auto flipSigns = [=] { forEach([](Vec<u32> x) { return x ^ 0x80000000; }, len, keys, keys); };
-        flipSigns();
-        quicksort((s32*)keys, len, direction);
-        flipSigns();
-        return true;
-    } else {
-        Oddities found{};
-        seeingDenormals<T>([&] {
-            if constexpr (std::is_floating_point_v<T>) found = odditiesOf(keys, len);
-            if (!found.notANumber && !found.bothZeros) quicksort(keys, len, direction);
-        });
-        return !found.notANumber && !found.bothZeros;
-    }
-}
 
 template <class T>
 YrkStatus radixSort(SortDirection direction, T* keys, T* buffer, int len)

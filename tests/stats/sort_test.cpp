@@ -316,6 +316,26 @@ TEST(SortRadix, OrdersAllBitPatternsAndIsStable)
     expectByDigits(yrksSortRadixAscend_64f_I, yrksSortRadixDescend_64f_I, nullptr, nullptr);
 }
 
+// Their digits fill runs of equal lengths, which the sorts treat apart.
+TEST(SortRadix, SortsRegularKeys)
+{
+    const auto expectOn = []<class T>(const ByDigits<T>& sorts) {
+        Vector<T> keys(1 << 16);
+        for (int i = 0; i < int(keys.size()); ++i) keys[i] = T(i * 1021 % (1 << 16));
+        sorts.expectOn(keys);
+        for (float special : {-0.0f, -NAN}) {
+            if (std::is_integral_v<T>) continue;
+            keys[1000] = keys[2000] = T(special);
+            sorts.expectOn(keys);
+        }
+    };
+    expectOn(ByDigits<int16_t>{yrksSortRadixAscend_16s_I, yrksSortRadixIndexAscend_16s, false});
+    expectOn(ByDigits<int32_t>{yrksSortRadixAscend_32s_I, yrksSortRadixIndexAscend_32s, false});
+    expectOn(ByDigits<uint32_t>{yrksSortRadixDescend_32u_I, yrksSortRadixIndexDescend_32u, true});
+    expectOn(ByDigits<float>{yrksSortRadixAscend_32f_I, yrksSortRadixIndexAscend_32f, false});
+    expectOn(ByDigits<double>{yrksSortRadixDescend_64f_I, nullptr, true});
+}
+
 constexpr int longEnoughForThreads = (1 << 19) + 3;
 
 TEST(SortRadix, GivesTheSameOnTwoThreads)
@@ -334,18 +354,20 @@ TEST(SortRadix, GivesTheSameOnTwoThreads)
 TEST(SortRadix, RunsOnASmallStack)
 {
     if (__asan_poison_memory_region) GTEST_SKIP() << "the sanitizer takes stack of its own";
-    static Vector<double> keys = randomVector<double>(longEnoughForThreads), buffer = keys;
+    static Vector<double> keys = randomVector<double>(longEnoughForThreads), buffer = keys, regular = keys;
+    std::iota(regular.rbegin(), regular.rend(), 0);
     const WithThreads two(2);
     pthread_attr_t attributes;
     pthread_attr_init(&attributes);
     pthread_attr_setstacksize(&attributes, 64 << 10);
     pthread_t thread;
     const auto sort = [](void*) -> void* {
-        return yrksSortRadixAscend_64f_I(keys.data(), buffer.data(), keys.size()), nullptr;
+        for (auto* each : {&keys, &regular}) yrksSortRadixAscend_64f_I(each->data(), buffer.data(), each->size());
+        return nullptr;
     };
     ASSERT_EQ(pthread_create(&thread, &attributes, sort, nullptr), 0);
     pthread_join(thread, nullptr);
-    EXPECT_TRUE(std::ranges::is_sorted(keys));
+    EXPECT_TRUE(std::ranges::is_sorted(keys) && std::ranges::is_sorted(regular));
 }
 
 } // namespace
