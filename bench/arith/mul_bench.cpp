@@ -29,6 +29,12 @@ C scaledProduct(C a, C b, int sf)
     return {scaled<decltype(a.re)>(re, sf), scaled<decltype(a.re)>(im, sf)};
 }
 
+// 32 bits hold the product, and what is shifted left may be clamped before.
+uint16_t scaledProduct_16u(uint32_t a, uint32_t b, int sf)
+{
+    return scaled<uint16_t>(sf < 0 ? std::min<uint32_t>(a * b, UINT16_MAX) : a * b, sf);
+}
+
 // A constant that the compiler doesn't know, as the library doesn't.
 const volatile int someNumber = 1234;
 
@@ -68,7 +74,7 @@ const Group integers("Mul integers", [] {
         elementwise<uint8_t, uint8_t, uint8_t>("yrksMul_8u_Sfs" + by, with(yrksMul_8u_Sfs, sf),
                                                [=](int a, int b) { return scaled<uint8_t>(a * b, sf); });
         elementwise<uint16_t, uint16_t, uint16_t>("yrksMul_16u_Sfs" + by, with(yrksMul_16u_Sfs, sf),
-                                                  [=](int64_t a, int64_t b) { return scaled<uint16_t>(a * b, sf); });
+                                                  [=](uint16_t a, uint16_t b) { return scaledProduct_16u(a, b, sf); });
         elementwise<int16_t, int16_t, int16_t>("yrksMul_16s_Sfs" + by, with(yrksMul_16s_Sfs, sf),
                                                [=](int a, int b) { return scaled<int16_t>(a * b, sf); });
         elementwise<int16_t, uint16_t, int16_t>("yrksMul_16u16s_Sfs" + by, with(yrksMul_16u16s_Sfs, sf),
@@ -84,6 +90,8 @@ const Group integers("Mul integers", [] {
                                                [=](Yrk16sc a, Yrk16sc b) { return scaledProduct<int>(a, b, sf); });
         elementwise<Yrk32sc, Yrk32sc, Yrk32sc>("yrksMul_32sc_Sfs" + by, with(yrksMul_32sc_Sfs, sf),
                                                [=](Yrk32sc a, Yrk32sc b) { return scaledProduct<int64_t>(a, b, sf); });
+        elementwise<uint16_t, uint16_t>("yrksMulC_16u_Sfs" + by, times(yrksMulC_16u_Sfs, uint16_t(val), sf),
+                                        [=](uint16_t a) { return scaledProduct_16u(a, val, sf); });
         elementwise<int16_t, int16_t>("yrksMulC_16s_Sfs" + by, times(yrksMulC_16s_Sfs, int16_t(val), sf),
                                       [=](int a) { return scaled<int16_t>(a * val, sf); });
         elementwise<Yrk16sc, Yrk16sc>("yrksMulC_16sc_Sfs" + by, times(yrksMulC_16sc_Sfs, val_16sc, sf),

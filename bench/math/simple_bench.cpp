@@ -13,6 +13,8 @@ const Group squares("math squares", [] {
     versus<float>("Sqr_32f", 1024, 1.1, -100, 100, yrksSqr_32f, plainLoop([](float x) { return x * x; }));
     versus<int16_t>("Sqr_16s_Sfs, factor 15", 1024, 1.3, -32768, 32767, with(yrksSqr_16s_Sfs, sf),
                     plainLoop([=](int x) { return scaled<int16_t>(x * x, sf); }));
+    versus<uint16_t>("Sqr_16u_Sfs, factor 0", 1024, 1, 0, 500, with(yrksSqr_16u_Sfs, 0),
+                     plainLoop([](uint32_t x) { return clamped<uint16_t>(x * x); }));
     versus<float>("Normalize_32f", 1024, 1.1, -100, 100, with(yrksNormalize_32f, offset, divisor),
                   plainLoop([=, reciprocal = 1 / divisor](float x) { return (x - offset) * reciprocal; }));
 });

@@ -19,6 +19,11 @@ constexpr auto product_16s32f = [](auto a, auto b) { return convert<f32>(exactPr
 struct Product {
     static auto exact(auto a, auto b) { return exactProduct(a, b); }
     static auto clamped(auto a, auto b) { return saturate<Element<decltype(b)>>(exact(a, b)); }
+    // Only doubles hold these exactly. Here it is enough to know whether the upper half is 0.
+    static Vec<u16> clamped(Vec<u16> a, Vec<u16> b)
+    {
+        return a * b | (Vec<u16>)((Vec<u16>)_mm_mulhi_epu16((__m128i)a, (__m128i)b) != 0);
+    }
 };
 
 struct Product_16u16s : Product {
