@@ -60,7 +60,11 @@ YrkStatus magnitudes_32s(int len, s32* dst, const s32c* src, int scaleFactor)
 {
     const f64 factor = powerOfTwo_64f(-std::clamp(scaleFactor, -31, 33));
     const auto kernel = kernelOf<4>([=](auto z) { return roundedTo<s32>(squareRoot(power_64f(z)) * factor); });
-    return underRounding(roundToNearest, [=] { return threaded(2, forkMediumFrom, kernel, len, dst, src); });
+    // Within each thread: one that is started meanwhile keeps the rounding for good.
+    const auto toNearest = [=](auto... vectors) {
+        return underRounding(roundToNearest, [=] { return kernel(vectors...); });
+    };
+    return threaded(2, forkMediumFrom, toNearest, len, dst, src);
 }
 
 } // namespace

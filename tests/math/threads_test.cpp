@@ -1,4 +1,9 @@
 // The operations that take two threads for long vectors.
+#include <omp.h>
+
+#include <atomic>
+#include <thread>
+
 #include "functions.h"
 #include "support/core.h"
 
@@ -58,6 +63,23 @@ TEST(Threads, TakeMagnitudesAndInversesLikeOne)
     expectLikeOneThread<int32_t>(with(yrksMagnitude_32sc_Sfs, -3), points<Yrk32sc>());
     expectLikeOneThread<float>(with(yrksThreshold_LTInv_32f, 0.0f), positives<float>(), 0.0f, yrkWrnInverseOfZero);
     expectLikeOneThread<Yrk64fc>(with(yrksThreshold_LTInv_64fc, 0.0), points<Yrk64fc>(), {}, yrkWrnInverseOfZero);
+}
+
+// OpenMP's threads keep the control word of the one that starts them. A thread of the program's own has none at first:
+// these are born in the call.
+TEST(Threads, AreBornUnderTheCallersRounding)
+{
+    std::thread([] {
+        omp_set_num_threads(2);
+        const Under under(towardZero);
+        const std::vector<Yrk32sc> src(len);
+        std::vector<int32_t> dst(len);
+        EXPECT_EQ(yrksMagnitude_32sc_Sfs(src.data(), dst.data(), len, 0), yrkStsOk);
+        std::atomic<int> likeTheCaller = 0;
+#pragma omp parallel num_threads(2)
+        likeTheCaller += (_mm_getcsr() & towardZero) == towardZero;
+        EXPECT_EQ(likeTheCaller, 2);
+    }).join();
 }
 
 } // namespace
