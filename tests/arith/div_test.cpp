@@ -97,6 +97,11 @@ TEST(Division, Of64fSharesDivisionsByTheDestinationsPlace)
     EXPECT_EQ(yrksDiv_64f(b.data(), a.data(), dst, 24), yrkWrnZeroDivisor);
     for (int i = 0; i < 24; ++i) EXPECT_TRUE(same(dst[i], b[i] == 0 ? nan : a[i] / b[i])) << i;
     EXPECT_EQ(bitsOf(dst[13]), 0x7FF8000000000000u);
+
+    // Reciprocals that are shared may leave the range where no quotient does.
+    const std::vector<double> apart = {1e-155, 1e-155, 1e50, 1e50, 1e-155, 1e-155, 1e50, 1e50}, ones(8, 1);
+    EXPECT_EQ(yrksDiv_64f(apart.data(), ones.data(), dst, 8), yrkStsOk);
+    for (int i = 0; i < 8; ++i) EXPECT_DOUBLE_EQ(dst[i], 1 / apart[i]) << i;
     expectElementwise<double>(
         inPlace{warnsOfZeros(yrksDiv_64f_I)}, [](double b, double a) { return b == 0 ? NAN : a / b; },
         std::vector<double>{0, 2, -0.0, 4}, std::vector<double>{1, 3, inf, -5});
