@@ -235,14 +235,17 @@ YrkStatus yrksConvert_32u24u_Sfs(const uint32_t* pSrc, uint8_t* pDst, int len, i
 YrkStatus yrksConvert_32f24s_Sfs(const float* pSrc, uint8_t* pDst, int len, int scaleFactor);
 YrkStatus yrksConvert_32f24u_Sfs(const float* pSrc, uint8_t* pDst, int len, int scaleFactor);
 
-/* Interleaves nCh channels of len samples, each a vector of its own, into frames. The Scaled forms map [-1, 1] to the
-   full range of the integers. An nCh below 1 gives yrkStsBadLength. */
+/* Interleaves nCh channels of len samples, each a vector of its own, into frames. Samples are rounded with halves to
+   even, in any rounding of the caller's, and saturated; a NaN gives the largest integer. The Scaled forms write
+   x * 32767.5 - 0.5, or x * 8388607.5 - 0.5 for 24 bits. This maps [-1, 1] to the full range of the integers, and 0 to
+   0. An nCh below 1 gives yrkStsBadLength. */
 YrkStatus yrksJoin_32f16s_D2L(const float* const* pSrcList, int nCh, int len, int16_t* pDst);
 YrkStatus yrksJoinScaled_32f16s_D2L(const float* const* pSrcList, int nCh, int len, int16_t* pDst);
 YrkStatus yrksJoinScaled_32f24s_D2L(const float* const* pSrcList, int nCh, int len, uint8_t* pDst);
 
-/* Frames back into one vector for each channel, the full range of the integers mapped to [-1, 1]: joining again gives
-   the same integers. */
+/* Frames back into one vector for each channel: (n + 0.5) / 32767.5, or (n + 0.5) / 8388607.5 for 24 bits. This maps
+   the full range of the integers to [-1, 1], and joining again gives the same integers. But 0 does not become 0:
+   silence gains an offset of half a step, 1.5e-5 or 6e-8. The results follow the caller's rounding. */
 YrkStatus yrksSplitScaled_16s32f_D2L(const int16_t* pSrc, float* const* pDstList, int nCh, int len);
 YrkStatus yrksSplitScaled_24s32f_D2L(const uint8_t* pSrc, float* const* pDstList, int nCh, int len);
 
