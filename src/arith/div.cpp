@@ -117,7 +117,7 @@ V carefulReciprocal(bool& zeroDivisor, V& re, V& im)
     const V square = re * re + im * im;
     zeroDivisor |= any(square == 0);
     const V leadingBit = keepBits(maximum(magnitude(re), magnitude(im)), broadcast<V>(INFINITY));
-    const V unit = (isNormal(square) | (square == 0)) ? broadcast<V>(1) : 1 / leadingBit;
+    const V unit = (isSoundSquare(square) | (square == 0)) ? broadcast<V>(1) : 1 / leadingBit;
     re *= unit;
     im *= unit;
     return square == 0 ? broadcast<V>(NAN) : unit / (re * re + im * im);
@@ -126,7 +126,7 @@ V carefulReciprocal(bool& zeroDivisor, V& re, V& im)
 constexpr auto quotients_32fc = [](bool& zeroDivisor, Halves<Vec<f32>> a, Halves<Vec<f32>> b) {
     return complexQuotient(a, b, [&](auto& re, auto& im) {
         const Vec<f32> square = re * re + im * im;
-        return every(isNormal(square)) ? 1 / square : carefulReciprocal(zeroDivisor, re, im);
+        return every(isSoundSquare(square)) ? 1 / square : carefulReciprocal(zeroDivisor, re, im);
     });
 };
 constexpr auto div_32fc = warning<yrkWrnZeroDivisor, 2, 2>(quotients_32fc);
@@ -136,9 +136,9 @@ constexpr auto quotients_64fc = [](bool& zeroDivisor, Halves<Vec<f64>> a, Halves
     return complexQuotient(a, b, [&](auto& re, auto& im) {
         const Vec<f64> square = re * re + im * im, other = reversed<2>(square), pair = square * other;
         const Vec<f64> reciprocal = other * (1 / pair);
-        if (every(isNormal(pair))) [[likely]]
+        if (every((square > 0x1p-500) & (square < 0x1p500))) [[likely]]
             return reciprocal;
-        const auto usable = isNormal(pair) & isNormal(square);
+        const auto usable = isNormal(pair) & isSoundSquare(square);
         const Vec<f64> careful = carefulReciprocal(zeroDivisor, re, im);
         return usable ? reciprocal : careful;
     });
@@ -153,13 +153,12 @@ constexpr auto div_64fc = [](std::ptrdiff_t n, f64c* dst, const f64c* a, const f
 
 // --- Constants ----------------------------------------------------------------------------------------------------
 
-// Times the reciprocal, unless val is so small that it has none.
+// Times the reciprocal, where there is one.
 template <class T, class MulC>
 YrkStatus divC(const T* src, T val, T* dst, int len, MulC mulC)
 {
     if (val == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
-    const bool overflows = std::abs(1 / val) >= std::numeric_limits<T>::max();
-    if (overflows) return elementwise([](auto x, auto y) { return x / y; }, len, dst, src, constant(val));
+    if (!hasReciprocal(val)) return elementwise([](auto x, auto y) { return x / y; }, len, dst, src, constant(val));
     return mulC(src, 1 / val, dst, len);
 }
 
@@ -169,7 +168,7 @@ YrkStatus divComplexC(const C* src, C val, C* dst, int len, MulC mulC)
     const auto square = [&] { return val.re * val.re + val.im * val.im; };
     if (square() == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
     Part<C> unit = 1;
-    if (!every(isNormal(broadcast<Vec<Part<C>>>(square()))) && std::isfinite(val.re) && std::isfinite(val.im)) {
+    if (!isSoundSquare(square()) && std::isfinite(val.re) && std::isfinite(val.im)) {
         // Not a denormal number, which some callers have the processor take for 0.
         const int largest = std::numeric_limits<Part<C>>::max_exponent - 2;
         unit = std::ldexp(unit, -std::min(std::ilogb(std::max(std::abs(val.re), std::abs(val.im))), largest));

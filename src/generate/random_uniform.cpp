@@ -16,10 +16,11 @@ struct Uniform {
     static Uniform between(T low, T high, u32 seed)
     {
         constexpr f64 perWord = 2.3283064365387e-10; // a hair above 2^-32
-        // Finite limits may have a sum or a difference that is not.
-        const f64 sum = low + high, span = high - low;
-        return {std::isinf(sum) ? low * 0.5 + high * 0.5 : sum * 0.5,
-                std::isinf(span) ? (high * 0.5 - low * 0.5) * (2 * perWord) : span * perWord, RandomWords(seed)};
+        // Finite limits may have a sum or a difference that is not. Some roundings make the largest number of it.
+        const auto sum = low + high, span = high - low;
+        const auto overflows = []<class N>(N x) { return std::abs(x) >= std::numeric_limits<N>::max(); };
+        return {overflows(sum) ? low * 0.5 + high * 0.5 : sum * 0.5,
+                overflows(span) ? (high * 0.5 - low * 0.5) * (2 * perWord) : span * perWord, RandomWords(seed)};
     }
 
     template <bool Rounded = false, class T>

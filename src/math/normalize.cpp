@@ -1,4 +1,4 @@
-// (x - vSub) / vDiv, by way of the reciprocal.
+// (x - vSub) / vDiv, by way of the reciprocal where there is one.
 #include "yrks/math.h"
 
 #include <cmath>
@@ -15,6 +15,8 @@ template <class T>
 YrkStatus normalize(const T* src, T* dst, int len, T vSub, Part<T> vDiv)
 {
     if (std::abs(vDiv) < std::numeric_limits<Part<T>>::min()) return refuse(yrkStsZeroDivisor, len, dst, src);
+    if (!hasReciprocal(vDiv))
+        return elementwise([=](auto x, auto offset) { return (x - offset) / vDiv; }, len, dst, src, constant(vSub));
     const auto rule = [reciprocal = 1 / vDiv](auto x, auto offset) { return (x - offset) * reciprocal; };
     return elementwise(rule, len, dst, src, constant(vSub));
 }

@@ -152,7 +152,7 @@ Halves<H> roundEven(Halves<H> v)
 template <class V, class C, int N>
 V polynomial(V x, const C (&c)[N])
 {
-    using T = Element<std::conditional_t<Single<V>, Vec<f64>, V>>;
+    using T = Element<V>;
     V sum = x * T(c[N - 1]) + T(c[N - 2]);
 #pragma GCC unroll 16
     for (int i = N - 3; i >= 0; --i) sum = sum * x + T(c[i]);

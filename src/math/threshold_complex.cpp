@@ -26,8 +26,12 @@ struct ToLevel {
     using V = Vec<T>;
     static constexpr bool less = relation == yrkCmpLess;
 
-    // A level without a normal square has none at all: that sends every element the careful way.
-    explicit ToLevel(T level) : level(level), square(std::isnormal(level * level) ? level * level : NAN) {}
+    // A level whose square won't do has none at all: that sends every element the careful way. Next to a small one, an
+    // element that has lost a part of its own square may pass for less, but not for greater.
+    explicit ToLevel(T level) : level(level), square(level * level)
+    {
+        if (!(less ? isNormalAndPositive(square) : isSoundSquare(square))) square = NAN;
+    }
 
     Complex<V> operator()(Complex<V> z) const
     {
@@ -35,10 +39,10 @@ struct ToLevel {
         const auto stays = less ? m >= square : m <= square;
         if (every(stays)) return z;
         const auto zero = less ? (z.re == 0) & (z.im == 0) : Bits<V>{};
-        const V divisor = choose(stays | zero, square, m), ratio = square / divisor, factor = squareRoot(ratio);
+        const V divisor = choose(stays | zero, 1, m), ratio = square / divisor, factor = squareRoot(ratio);
         const Complex result{choose(stays, z.re, choose(zero, level, z.re * factor)),
                              choose(stays, z.im, z.im * factor)};
-        return unlessExtreme((divisor >= std::numeric_limits<T>::min()) & isNormalAndPositive(ratio), result, z, *this);
+        return unlessExtreme(isSoundSquare(divisor) & isNormalAndPositive(ratio), result, z, *this);
     }
 
     Complex<T> careful(Complex<T> z) const

@@ -32,14 +32,15 @@ YrkStatus realInverses(const T* src, T* dst, int len, T level)
 template <class T>
 struct ComplexInverse {
     using V = Vec<T>;
-    static constexpr T least = std::numeric_limits<T>::min();
+    // Below the second, a square may have lost a denormal part that matters.
+    static constexpr T least = std::numeric_limits<T>::min(), leastSquare = least / std::numeric_limits<T>::epsilon();
 
     Complex<V> operator()(YrkStatus& status, Complex<V> z) const
     {
         const V m = z.re * z.re + z.im * z.im;
         const auto below = m < level * level;
         const V divisor = any(below) ? choose(below, squareRoot(m) * level, m) : m;
-        const auto sound = (m >= least) & (divisor >= least) & (divisor < 1 / least);
+        const auto sound = (m >= leastSquare) & (divisor >= least) & (divisor < 1 / least);
         const V factor = 1 / atLeast(divisor, least);
         const Complex result{z.re * factor, (0 - z.im) * factor};
         if (every(sound)) [[likely]]

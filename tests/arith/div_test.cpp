@@ -121,6 +121,7 @@ void expectComplex(auto div, auto divInPlace)
         const T tiny = std::sqrt(std::numeric_limits<T>::min()) / 8,
                 huge = std::sqrt(std::numeric_limits<T>::max()) * 8;
         if (len > 5) b[5] = {0, 0}, b[3] = {3 * tiny, 4 * tiny}, b[1] = {-3 * huge, huge}, a[1] = {huge, huge};
+        if (len > 7) b[6] = {tiny / 8, 0}, b[7] = {1 / tiny / 64, 0}; // whose squares have an ordinary product
         Guarded<C> divisors(b, places()), dividends(a, places()), dst(len, places());
         ASSERT_EQ(div(divisors.data(), dividends.data(), dst.data(), len), len > 5 ? yrkWrnZeroDivisor : yrkStsOk);
         const std::vector<C> results = dst.values();
@@ -268,6 +269,31 @@ TEST(Division, NoticesOverflowsInEveryRounding)
     EXPECT_EQ(denormal, 1);
     EXPECT_EQ(byVal.re, 1);
     EXPECT_EQ(byElement.re, 0x1p-70f);
+}
+
+// Denormal squares, products and reciprocals on the way are taken for 0.
+template <class C>
+void expectQuotientsWithoutDenormals(auto div, auto divC, auto divRealC)
+{
+    using T = decltype(C::re);
+    const T small = std::sqrt(std::numeric_limits<T>::min()), large = std::numeric_limits<T>::max() / 2;
+    const C b[] = {{T(0.95) * small, T(1.05) * small}, {1, 2}}, a[] = {{2 * b[0].re, 2 * b[0].im}, {2, 4}};
+    C byElement[2], byVal;
+    T real;
+    {
+        const Under control(noDenormals);
+        EXPECT_EQ(div(b, a, byElement, 2), yrkStsOk);
+        EXPECT_EQ(divC(a, b[0], &byVal, 1), yrkStsOk);
+        EXPECT_EQ(divRealC(&large, large, &real, 1), yrkStsOk);
+    }
+    for (C quotient : {byElement[0], byElement[1], byVal}) EXPECT_NEAR(quotient.re, 2, 1e-6) << show(quotient);
+    EXPECT_EQ(real, 1);
+}
+
+TEST(Division, DoesWithoutDenormals)
+{
+    expectQuotientsWithoutDenormals<Yrk32fc>(yrksDiv_32fc, yrksDivC_32fc, yrksDivC_32f);
+    expectQuotientsWithoutDenormals<Yrk64fc>(yrksDiv_64fc, yrksDivC_64fc, yrksDivC_64f);
 }
 
 // Long enough for every division to fork.

@@ -140,9 +140,12 @@ template <class T>
 void expectUniformAtAnyLimits(YrkStatus (*direct)(T*, int, T, T, uint32_t*))
 {
     const T most = std::numeric_limits<T>::max();
-    for (T low : {-most, most / 2, T(0)}) {
-        expectDistribution(direct, low, most, [=](double x) { return (x / 2 - low / 2.0) / (most / 2.0 - low / 2.0); });
-    }
+    for (unsigned rounding : {toNearest, towardZero})
+        for (T low : {-most, most / 2, T(0)}) {
+            const Under under(rounding); // where an overflow is no infinity
+            expectDistribution(direct, low, most,
+                               [=](double x) { return (x / 2 - low / 2.0) / (most / 2.0 - low / 2.0); });
+        }
 }
 
 TEST(Random, HasItsDistribution)

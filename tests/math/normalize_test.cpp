@@ -26,6 +26,12 @@ void expectNormalized(auto real, auto complex)
         EXPECT_EQ(real(&x, &x, 0, 1, vDiv), yrkStsBadLength);
     }
     EXPECT_TRUE(x == 5 && z.re == 5);
+    {
+        const Under control(noDenormals); // the reciprocal would be one
+        const T largest = std::numeric_limits<T>::max();
+        EXPECT_EQ(real(&largest, &x, 1, 0, largest), yrkStsOk);
+    }
+    EXPECT_EQ(x, 1);
 }
 
 TEST(Normalize, MultipliesByTheReciprocal)

@@ -202,10 +202,34 @@ bool isNear(C y, std::complex<Real> exact)
     return ulps(y.re, exact.real(), std::abs(exact)) <= 4 && ulps(y.im, exact.imag(), std::abs(exact)) <= 4;
 }
 
+// exact(element, level) in the other roundings, and with denormal numbers taken for 0: squares that overflow or vanish
+// look different there.
+template <class C>
+void expectNearUnderAnyControl(Forms<C, PartOf<C>> forms, auto exact)
+{
+    using Range = std::numeric_limits<PartOf<C>>;
+    constexpr Real least = Range::min();
+    std::vector<C> elements = ofEverySize<C>();
+    std::erase_if(elements, [=](C z) { return std::min(std::abs(z.re), std::abs(z.im)) < least; });
+    for (unsigned control : {down, up, towardZero, noDenormals}) {
+        for (PartOf<C> level : levelsOfEverySize<PartOf<C>>()) {
+            if (level < least) continue;
+            SCOPED_TRACE(level);
+            expectEach<C>(with(forms.apart, level), elements, control, [=](C z, C y) {
+                const std::complex<Real> expected = exact(std::complex<Real>(z.re, z.im), level);
+                const Real error = std::abs(std::complex<Real>(y.re, y.im) - expected);
+                return error <= 8 * Range::epsilon() * std::abs(expected) + 2 * least;
+            });
+        }
+    }
+}
+
 template <class C>
 void expectScaled(Forms<C, PartOf<C>> lt, Forms<C, PartOf<C>> gt)
 {
     using T = PartOf<C>;
+    using Range = std::numeric_limits<T>;
+    const auto sound = [](T square) { return square >= Range::min() / Range::epsilon() && square < Range::max(); };
     for (T level : levelsOfEverySize<T>()) {
         SCOPED_TRACE(level);
         for (bool less : {true, false}) {
@@ -213,11 +237,15 @@ void expectScaled(Forms<C, PartOf<C>> lt, Forms<C, PartOf<C>> gt)
                 const std::complex<Real> x(z.re, z.im);
                 if (less ? std::abs(x) >= level : std::abs(x) <= level) return same(y, z);
                 const T ratio = level * level / power(z), factor = std::sqrt(ratio);
-                const bool plain = std::isnormal(level * level) && std::isnormal(power(z)) && std::isnormal(ratio);
+                const bool plainLevel = less ? std::isnormal(level * level) : sound(level * level);
+                const bool plain = plainLevel && sound(power(z)) && std::isnormal(ratio);
                 return plain ? same(y, C{z.re * factor, z.im * factor}) : isNear(y, x * (level / std::abs(x)));
             });
         }
     }
+    using Exact = std::complex<Real>;
+    expectNearUnderAnyControl(lt, [](Exact x, Real level) { return x * std::max<Real>(1, level / std::abs(x)); });
+    expectNearUnderAnyControl(gt, [](Exact x, Real level) { return x * std::min<Real>(1, level / std::abs(x)); });
     lt.expectLike(with(lt.apart, T(5)), 5);
     gt.expectLike(with(gt.apart, T(5)), 5);
     lt.expect([](C z) { return z; }, -0.0);
@@ -272,13 +300,16 @@ template <class C>
 void expectComplexInverses(Forms<C, PartOf<C>> inverse)
 {
     using T = PartOf<C>;
+    const auto exact = [](std::complex<Real> x, Real level) {
+        return std::conj(x) / (std::abs(x) * std::max(std::abs(x), level));
+    };
     for (T level : levelsOfEverySize<T>() + std::vector<T>{0}) {
         SCOPED_TRACE(level);
         expectEach<C>(with(inverse.apart, level), ofEverySize<C>(), toNearest, [=](C z, C y) {
-            const std::complex<Real> x(z.re, z.im);
-            return isNear(y, std::conj(x) / (std::abs(x) * std::max<Real>(std::abs(x), level)));
+            return isNear(y, exact({z.re, z.im}, level));
         });
     }
+    expectNearUnderAnyControl(inverse, exact);
     inverse.expectLike(with(inverse.apart, T(2)), 2);
     const auto alone = [&](C z) { return resultsOf<C>(with(inverse.apart, T(0)), std::vector{z})[0]; };
     expectElementwise<C>(

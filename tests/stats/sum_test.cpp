@@ -225,6 +225,13 @@ TEST(StdDev, SurvivesCancellationOverflowAndUnderflow)
     EXPECT_EQ(resultOf(yrksStdDev_64f, {1e9, 1e9 + 1, 1e9 + 2}), 1);
     for (double unit : {1e160, 1e-170, 5e307, 0x1p-1060})
         EXPECT_DOUBLE_EQ(resultOf(yrksStdDev_64f, {unit, 3 * unit}), std::sqrt(2) * unit) << unit;
+    for (unsigned control : {down, up, towardZero}) {
+        const Under under(control); // an overflow needn't be an infinity
+        for (double other : {-1.2e154, -2e153}) {
+            const double deviation = resultOf(yrksStdDev_64f, {1.2e154, other});
+            EXPECT_NEAR(deviation / (1.2e154 - other), std::sqrt(0.5), 1e-14) << control;
+        }
+    }
     EXPECT_EQ(resultOf(yrksStdDev_64f, Vector<double>(1001, 0.1)), 0);
     EXPECT_EQ(resultOf(yrksStdDev_32f, Vector<float>(1001, 0.1f), yrkHintDefault), 0);
 

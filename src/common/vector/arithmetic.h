@@ -106,6 +106,15 @@ V magnitude(V v)
 inline Vec<f32> squareRoot(Vec<f32> v) { return _mm256_sqrt_ps(v); }
 inline Vec<f64> squareRoot(Vec<f64> v) { return _mm256_sqrt_pd(v); }
 
+// Where a sum of squares can be trusted whatever mode the caller has set. Rounded toward zero, an overflow comes to the
+// largest number; and terms that are denormal may have been taken for 0, which matters up to here.
+template <class V>
+auto isSoundSquare(V square)
+{
+    using Range = std::numeric_limits<Element<V>>;
+    return (square >= Range::min() / Range::epsilon()) & (square < Range::max());
+}
+
 // Where v is a number other than 0.
 inline Vec<f32> numbersButZero(Vec<f32> v) { return _mm256_cmp_ps(v, Vec<f32>{}, _CMP_NEQ_OQ); }
 inline Vec<f64> numbersButZero(Vec<f64> v) { return _mm256_cmp_pd(v, Vec<f64>{}, _CMP_NEQ_OQ); }

@@ -80,6 +80,12 @@ struct Shape<Halves<H>> {
     using Element = typename Shape<H>::Element;
     static constexpr int lanes = 2 * Shape<H>::lanes;
 };
+template <class T>
+requires std::is_arithmetic_v<T>
+struct Shape<T> {
+    using Element = T;
+    static constexpr int lanes = 1;
+};
 
 template <class V>
 using Element = typename Shape<std::remove_cv_t<V>>::Element;

@@ -19,7 +19,7 @@ void withDivision(f64c a0, Form, Use use)
 {
     // The square of a0 may be out of range where the quotients are not.
     const f64 larger = std::max(std::fabs(a0.re), std::fabs(a0.im));
-    const int shift = std::isnormal(norm(a0)) || !std::isfinite(larger) || larger == 0 ? 0 : -std::ilogb(larger);
+    const int shift = isSoundSquare(norm(a0)) || !std::isfinite(larger) || larger == 0 ? 0 : -std::ilogb(larger);
     const auto scaled = [=](f64c z) { return shift ? f64c{std::scalbn(z.re, shift), std::scalbn(z.im, shift)} : z; };
     a0 = scaled(a0);
     use([=, reciprocal = f64c{a0.re / norm(a0), -a0.im / norm(a0)}](f64c tap) { return scaled(tap) * reciprocal; });
@@ -30,7 +30,7 @@ template <class Use>
 void withDivision(f32c a0, Form form, Use use)
 {
     const f32 square = form == biquads ? f32(norm(as<f64c>(a0))) : 0;
-    if (std::isnormal(square))
+    if (isSoundSquare(square))
         return use([reciprocal = f32c{a0.re / square, -a0.im / square}](f32c tap) { return tap * reciprocal; });
     withDivision(as<f64c>(a0), form,
                  [=](auto divided) { use([=](f32c tap) { return as<f32c>(divided(as<f64c>(tap))); }); });

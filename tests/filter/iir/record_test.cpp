@@ -2,6 +2,7 @@
 #include <set>
 
 #include "filters.h"
+#include "support/control.h"
 #include "support/core.h"
 
 namespace {
@@ -162,8 +163,11 @@ void expectScaleOfTapsIsLost(const Api<T, T>& api, double scale)
         const auto taps = tameTaps<T>(form, 2);
         const auto x = noise<T>(40, 1), wanted = Filter(api, taps)(x);
         for (double factor : {scale, 1 / scale})
-            EXPECT_TRUE(near(Filter(api, {form, 2, converted<T>(taps.values, factor)})(x), wanted,
-                             30 * std::numeric_limits<PartOf<T>>::epsilon()));
+            for (unsigned rounding : {toNearest, towardZero}) {
+                const Under under(rounding); // where an overflow is no infinity
+                EXPECT_TRUE(near(Filter(api, {form, 2, converted<T>(taps.values, factor)})(x), wanted,
+                                 30 * std::numeric_limits<PartOf<T>>::epsilon()));
+            }
     }
 }
 
