@@ -1,8 +1,9 @@
 // One loop for everything that computes element i of a destination from the elements i of its sources.
 #pragma once
 
+#include "checks.h"
+#include "parts.h"
 #include "vector.h"
-#include "yrks/types.h"
 
 namespace yrk {
 
@@ -42,9 +43,6 @@ inline Constant<s16, 2> constant(Yrk16sc v) { return {v.re, v.im}; }
 inline Constant<s32, 2> constant(Yrk32sc v) { return {v.re, v.im}; }
 inline Constant<f32, 2> constant(Yrk32fc v) { return {v.re, v.im}; }
 inline Constant<f64, 2> constant(Yrk64fc v) { return {v.re, v.im}; }
-
-template <class S>
-concept StandIn = std::is_class_v<S>;
 
 template <class Source>
 struct SourceTraits : Source {
@@ -90,6 +88,8 @@ bool sameVector(const T* src, const void* dst)
     return src == dst;
 }
 bool sameVector(const StandIn auto&, const void*) { return false; }
+
+auto parts(const StandIn auto& source) { return source; }
 
 // --- The loop -----------------------------------------------------------------------------------------------------
 
@@ -139,64 +139,7 @@ template <int Run = 1, int Registers = 1, class F, class D, class... S>
     store(dst + end, last);
 }
 
-// --- Entry: the checks that every operation makes first -------------------------------------------------------------
-
-// Complex elements are worked on as twice as many parts.
-template <class T>
-auto partsOfElement()
-{
-    if constexpr (requires(T x) { x.re; }) return decltype(T::re){};
-    else return T{};
-}
-
-template <class T>
-using Part = decltype(partsOfElement<std::remove_const_t<T>>());
-
-template <class T>
-constexpr int partsOf = sizeof(T) / sizeof(Part<T>);
-
-template <class T>
-constexpr bool isComplex = partsOf<T> == 2;
-template <class T>
-constexpr bool isInteger = std::is_integral_v<Part<T>>;
-
-// One element, real or complex, with parts of another type.
-template <class To, class From>
-To as(From x)
-{
-    if constexpr (isComplex<To>) return {Part<To>(x.re), Part<To>(x.im)};
-    else return To(x);
-}
-
-template <class T>
-auto parts(T* vector)
-{
-    return (std::conditional_t<std::is_const_v<T>, const Part<T>, Part<T>>*)vector;
-}
-auto parts(const StandIn auto& source) { return source; }
-
-template <class T>
-bool isNull(const T* vector)
-{
-    return !vector;
-}
-bool isNull(const StandIn auto& source) { return source.isNull(); }
-
-template <class... S>
-YrkStatus checkVectors(int len, const S&... vectors)
-{
-    if ((isNull(vectors) || ...)) return yrkStsNullPointer;
-    if (len < 1) return yrkStsBadLength;
-    return yrkStsOk;
-}
-
-// The answer to an error of the operation's own, which counts after those.
-template <class... S>
-YrkStatus refuse(YrkStatus error, int len, const S&... vectors)
-{
-    const YrkStatus status = checkVectors(len, vectors...);
-    return status == yrkStsOk ? error : status;
-}
+// --- Whole operations -----------------------------------------------------------------------------------------------
 
 template <class F, class D, class... S>
 YrkStatus elementwise(F f, int len, D* dst, const S&... src)
