@@ -73,9 +73,8 @@ YrkStatus yrksCartToPolar_16sc_Sfs(const Yrk16sc* pSrc, int16_t* pDstMagn, int16
 /* re = magn * cos(phase), im = magn * sin(phase). Sine and cosine are good to 1.6e-7 in floats, for phases up to 10,000
    (phase 0 gives magn * 0.99999994), and to 2.5e-13 in doubles, up to 1e9. But right next to its zeros the cosine can
    have the wrong sign: at the float phase 4085.6416 it is 3.6e-4 in place of -3.6e-4. Larger phases lose accuracy. In
-   floats nothing of it is left from 1e7 on, and results exceed the magnitude, at 1e9 by more than 100,000 times: bring
-   such phases near 0 first. The exception flags stay as they were, but those for denormal operands and underflow are
-   cleared. */
+   floats nothing of it is left from 1e7 on, and near 1e9 results can exceed the magnitude 1e13 times: bring such phases
+   near 0 first. The exception flags stay as they were, but those for denormal operands and underflow are cleared. */
 YrkStatus yrksPolarToCart_32f(const float* pSrcMagn, const float* pSrcPhase, float* pDstRe, float* pDstIm, int len);
 YrkStatus yrksPolarToCart_64f(const double* pSrcMagn, const double* pSrcPhase, double* pDstRe, double* pDstIm, int len);
 YrkStatus yrksPolarToCart_32fc(const float* pSrcMagn, const float* pSrcPhase, Yrk32fc* pDst, int len);
