@@ -25,12 +25,12 @@ void withDivision(f64c a0, Form, Use use)
     use([=, reciprocal = f64c{a0.re / norm(a0), -a0.im / norm(a0)}](f64c tap) { return scaled(tap) * reciprocal; });
 }
 
-// Sections stay in single precision as long as that holds the square.
+// Sections stay in single precision as long as that holds the square, which may also overflow to the largest number.
 template <class Use>
 void withDivision(f32c a0, Form form, Use use)
 {
     const f32 square = form == biquads ? f32(norm(as<f64c>(a0))) : 0;
-    if (isSoundSquare(square))
+    if (std::isnormal(square) && square < std::numeric_limits<f32>::max())
         return use([reciprocal = f32c{a0.re / square, -a0.im / square}](f32c tap) { return tap * reciprocal; });
     withDivision(as<f64c>(a0), form,
                  [=](auto divided) { use([=](f32c tap) { return as<f32c>(divided(as<f64c>(tap))); }); });
