@@ -40,9 +40,10 @@ YrkStatus yrksConv_16s_Sfs(const int16_t* pSrc1, int src1Len, const int16_t* pSr
 YrkStatus yrksConvBiased_32f(const float* pSrc1, int src1Len, const float* pSrc2, int src2Len, float* pDst, int dstLen,
                              int bias);
 
-/* pDst[n] = sum of pSrc1[k] * pSrc2[(n - k) mod N], for vectors of N = 4 or 8 elements. The 16s form is unlike the
-   others of its name: its sum wraps at 32 bits, a positive scaleFactor shifts it right without rounding (by 31 places
-   at the most), a negative one shifts it left and loses the top bits, and the result is saturated. */
+/* pDst[n] = sum of pSrc1[k] * pSrc2[(n - k) mod N], for vectors of N = 4 or 8 elements. Floats are added in the same
+   order in every release. The 16s form is unlike the others of its name: its sum wraps at 32 bits, a positive
+   scaleFactor shifts it right without rounding (by 31 places at the most), a negative one shifts it left and loses the
+   top bits, and the result is saturated. */
 YrkStatus yrksConvCyclic4x4_32f32fc(const float* pSrc1, const Yrk32fc* pSrc2, Yrk32fc* pDst);
 YrkStatus yrksConvCyclic8x8_32f(const float* pSrc1, const float* pSrc2, float* pDst);
 YrkStatus yrksConvCyclic8x8_16s_Sfs(const int16_t* pSrc1, const int16_t* pSrc2, int16_t* pDst, int scaleFactor);

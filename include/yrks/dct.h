@@ -2,7 +2,8 @@
      y[k] = c(k) times the sum over n of x[n] cos(pi (2 n + 1) k / 2 N),
      x[n] = the sum over k of c(k) y[k] cos(pi (2 n + 1) k / 2 N),
    with c(0) = sqrt(1 / N) and c(k) = sqrt(2 / N) for all others: both keep a vector's energy, and one undoes the other.
-   Powers of two are the fastest lengths; above 100, even ones are up to twice as fast as odd ones. */
+   Powers of two are the fastest lengths; above 100, even ones are up to twice as fast as odd ones. Lengths 1, 2, 4 and
+   8 give the same bits in every release. */
 #ifndef YRKS_DCT_H
 #define YRKS_DCT_H
 

@@ -439,7 +439,8 @@ YrkStatus yrksFIROne_Direct_16s_ISfs(int16_t* pSrcDst, const int16_t* pTaps, int
                                      int* pDlyLineIndex, int scaleFactor);
 
 /* Blocks; pSrc and pDst may not overlap. In place, and from 64 taps on (32fc and 64f: 32, 64fc: 16), these make a
-   record for the call, and may give yrkStsNoMemory: a filter that runs for long is better off with its own.
+   record for the call, and may give yrkStsNoMemory: a filter that runs for long is better off with its own. The index
+   that a block leaves depends on such things too, but not on the release.
 
    From that many taps on, yrksFIR_Direct_64f and _64fc make none for a call that is no longer than the filter, but go
    sample by sample. With 200 taps that takes 3 to 4 times as long as a call of one sample more, with 1,000 taps 10 to
@@ -469,8 +470,8 @@ YrkStatus yrksFIR_Direct_16s_Sfs(const int16_t* pSrc, int16_t* pDst, int numIter
 YrkStatus yrksFIR_Direct_16s_ISfs(int16_t* pSrcDst, int numIters, const int16_t* pTaps, int tapsLen, int16_t* pDlyLine,
                                   int* pDlyLineIndex, int scaleFactor);
 
-/* These allocate nothing, and give the same bits however a signal is cut into calls. With 64f taps on 32f and 32s
-   samples the last bits depend on the address of the delay line.
+/* These allocate nothing, and give the same bits in every release, however a signal is cut into calls. With 64f taps on
+   32f and 32s samples the last bits depend on the address of the delay line.
 
    The others slow down by a factor of 5 to 30 once the taps exceed 30 KB, which are 7,680 taps of 32f and 32s, 3,840 of
    32fc, 32sc and 64f, and 1,920 of 64fc. Longer filters should have a record. */

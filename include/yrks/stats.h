@@ -239,7 +239,8 @@ YrkStatus yrksZeroCrossing_32f(const float* pSrc, int len, float* pValZC, YrkZer
 
    The state is a double during the call. With yrkHintFast it is a float, in the linear form only for weights from -6 to
    8. In the end it is rounded as the processor is set and saturated, a float at 2147483520; a state that has become NaN
-   gives the upper limit. The linear form with a weight outside -180..181 truncates. */
+   gives the upper limit. The linear form with a weight outside -180..181 truncates. Samples are taken in blocks, whose
+   additions have the same order in every release. */
 YrkStatus yrksUpdateLinear_16s32s_I(const int16_t* pSrc, int len, int32_t* pSrcDst, int srcShiftRight, int16_t alpha,
                                     YrkAccuracyHint hint);
 YrkStatus yrksUpdatePower_16s32s_I(const int16_t* pSrc, int len, int32_t* pSrcDst, int srcShiftRight, int16_t alpha,
