@@ -10,12 +10,12 @@ namespace yrk {
 
 // The same source from its element i on.
 template <class T>
-const T* from(std::ptrdiff_t i, const T* src)
+const T* from(const T* src, std::ptrdiff_t i)
 {
     return src + i;
 }
 template <class T, int Run>
-Constant<T, Run> from(std::ptrdiff_t, const Constant<T, Run>& src)
+Constant<T, Run> from(const Constant<T, Run>& src, std::ptrdiff_t)
 {
     return src;
 }
@@ -46,7 +46,7 @@ template <class Kernel, class D, class... S>
     std::atomic<YrkStatus> status = yrkStsOk;
     inParallel(parts, parts, [&](std::ptrdiff_t part) {
         const std::ptrdiff_t size = len / parts, first = part * size, count = part == parts - 1 ? len - first : size;
-        const YrkStatus met = kernel(count, dst + first, from(first, src)...);
+        const YrkStatus met = kernel(count, dst + first, from(src, first)...);
         if (met != yrkStsOk) status = met;
     });
     return status;

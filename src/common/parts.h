@@ -31,6 +31,13 @@ To as(From x)
     else return To(x);
 }
 
+template <class T>
+T conjugated(T x)
+{
+    if constexpr (isComplex<T>) return {x.re, -x.im};
+    else return x;
+}
+
 // Complex elements are worked on as twice as many parts.
 template <class T>
 auto parts(T* vector)

@@ -124,7 +124,7 @@ YrkStatus gauss(T* dst, int len, State* state)
 }
 
 template <class T>
-YrkStatus direct(T* dst, int len, T mean, T stdDev, u32* seed)
+YrkStatus stateless(T* dst, int len, T mean, T stdDev, u32* seed)
 {
     if (const YrkStatus status = checkVectors(len, dst, seed)) return status;
     GaussRecord<T, 0> once{0, 0, mean, stdDev, RandomWords(read(seed))};
@@ -159,6 +159,6 @@ YrkStatus yrksRandGaussFree_8u(YrksRandGaussState_8u* state)   { return release(
 YrkStatus yrksRandGaussFree_16s(YrksRandGaussState_16s* state) { return release(state); }
 YrkStatus yrksRandGaussFree_32f(YrksRandGaussState_32f* state) { return release(state); }
 
-YrkStatus yrksRandGauss_Direct_16s(s16* dst, int len, s16 mean, s16 stdDev, u32* seed) { return direct(dst, len, mean, stdDev, seed); }
-YrkStatus yrksRandGauss_Direct_32f(f32* dst, int len, f32 mean, f32 stdDev, u32* seed) { return direct(dst, len, mean, stdDev, seed); }
-YrkStatus yrksRandGauss_Direct_64f(f64* dst, int len, f64 mean, f64 stdDev, u32* seed) { return direct(dst, len, mean, stdDev, seed); }
+YrkStatus yrksRandGauss_Direct_16s(s16* dst, int len, s16 mean, s16 stdDev, u32* seed) { return stateless(dst, len, mean, stdDev, seed); }
+YrkStatus yrksRandGauss_Direct_32f(f32* dst, int len, f32 mean, f32 stdDev, u32* seed) { return stateless(dst, len, mean, stdDev, seed); }
+YrkStatus yrksRandGauss_Direct_64f(f64* dst, int len, f64 mean, f64 stdDev, u32* seed) { return stateless(dst, len, mean, stdDev, seed); }

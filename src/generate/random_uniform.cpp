@@ -77,7 +77,7 @@ YrkStatus uniform(T* dst, int len, State* state)
 }
 
 template <class T>
-YrkStatus direct(T* dst, int len, T low, T high, u32* seed)
+YrkStatus stateless(T* dst, int len, T low, T high, u32* seed)
 {
     if (const YrkStatus status = checkVectors(len, dst, seed)) return status;
     Uniform samples = Uniform::between(low, high, read(seed));
@@ -115,6 +115,6 @@ YrkStatus yrksRandUniformFree_8u(YrksRandUniformState_8u* state)   { return rele
 YrkStatus yrksRandUniformFree_16s(YrksRandUniformState_16s* state) { return release(state); }
 YrkStatus yrksRandUniformFree_32f(YrksRandUniformState_32f* state) { return release(state); }
 
-YrkStatus yrksRandUniform_Direct_16s(s16* dst, int len, s16 low, s16 high, u32* seed) { return direct(dst, len, low, high, seed); }
-YrkStatus yrksRandUniform_Direct_32f(f32* dst, int len, f32 low, f32 high, u32* seed) { return direct(dst, len, low, high, seed); }
-YrkStatus yrksRandUniform_Direct_64f(f64* dst, int len, f64 low, f64 high, u32* seed) { return direct(dst, len, low, high, seed); }
+YrkStatus yrksRandUniform_Direct_16s(s16* dst, int len, s16 low, s16 high, u32* seed) { return stateless(dst, len, low, high, seed); }
+YrkStatus yrksRandUniform_Direct_32f(f32* dst, int len, f32 low, f32 high, u32* seed) { return stateless(dst, len, low, high, seed); }
+YrkStatus yrksRandUniform_Direct_64f(f64* dst, int len, f64 low, f64 high, u32* seed) { return stateless(dst, len, low, high, seed); }

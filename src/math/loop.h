@@ -14,7 +14,7 @@ struct SplitVector {
 
     bool isNull() const { return !re || !im; }
     SplitVector operator+(std::ptrdiff_t i) const { return {re + i, im + i}; }
-    friend SplitVector from(std::ptrdiff_t i, SplitVector vector) { return vector + i; }
+    friend SplitVector from(SplitVector vector, std::ptrdiff_t i) { return vector + i; }
 };
 template <class T>
 SplitVector(T*, T*) -> SplitVector<T>;

@@ -175,7 +175,8 @@ YrkStatus withSample(Data x, const Data* dst, const void* taps, int tapsLen, Dat
 }
 
 template <class Data>
-[[gnu::flatten]] YrkStatus direct(Data x, Data ref, Data* dst, f32* taps, int tapsLen, f32 mu, Data* line, int* index)
+[[gnu::flatten]] YrkStatus stateless(Data x, Data ref, Data* dst, f32* taps, int tapsLen, f32 mu, Data* line,
+                                     int* index)
 {
     return withSample(x, dst, taps, tapsLen, line, index,
                       [&](const Data* window) { filterAndAdapt(window, &ref, dst, 1, taps, tapsLen, mu); });
@@ -206,7 +207,7 @@ void normalisedStep(const s16* window, s16 ref, s16* dst, s32* taps, ptrdiff_t t
     forEach(adapted, tapsLen, taps, taps, widened(window));
 }
 
-YrkStatus directQ15(s16 x, s16 ref, s16* dst, s32* taps, int tapsLen, s32 muQ15, s16* line, int* index)
+YrkStatus statelessQ15(s16 x, s16 ref, s16* dst, s32* taps, int tapsLen, s32 muQ15, s16* line, int* index)
 {
     return withSample(x, dst, taps, tapsLen, line, index,
                       [=](const s16* window) { normalisedStep(window, ref, dst, taps, tapsLen, muQ15); });
@@ -228,6 +229,6 @@ YrkStatus yrksFIRLMSSetDlyLine32f_16s(LMS32f_16s* rec, const s16* line, int at) 
 YrkStatus yrksFIRLMS_32f(const f32* src, const f32* ref, f32* dst, int n, f32 mu, LMS_32f* rec)           { return filter(src, ref, dst, n, mu, rec); }
 YrkStatus yrksFIRLMS32f_16s(const s16* src, const s16* ref, s16* dst, int n, f32 mu, LMS32f_16s* rec)     { return filter(src, ref, dst, n, mu, rec); }
 
-YrkStatus yrksFIRLMSOne_Direct_32f(f32 src, f32 ref, f32* dst, f32* taps, int len, f32 mu, f32* line, int* at)    { return direct(src, ref, dst, taps, len, mu, line, at); }
-YrkStatus yrksFIRLMSOne_Direct32f_16s(s16 src, s16 ref, s16* dst, f32* taps, int len, f32 mu, s16* line, int* at) { return direct(src, ref, dst, taps, len, mu, line, at); }
-YrkStatus yrksFIRLMSOne_DirectQ15_16s(s16 src, s16 ref, s16* dst, s32* taps, int len, s32 mu, s16* line, int* at) { return directQ15(src, ref, dst, taps, len, mu, line, at); }
+YrkStatus yrksFIRLMSOne_Direct_32f(f32 src, f32 ref, f32* dst, f32* taps, int len, f32 mu, f32* line, int* at)    { return stateless(src, ref, dst, taps, len, mu, line, at); }
+YrkStatus yrksFIRLMSOne_Direct32f_16s(s16 src, s16 ref, s16* dst, f32* taps, int len, f32 mu, s16* line, int* at) { return stateless(src, ref, dst, taps, len, mu, line, at); }
+YrkStatus yrksFIRLMSOne_DirectQ15_16s(s16 src, s16 ref, s16* dst, s32* taps, int len, s32 mu, s16* line, int* at) { return statelessQ15(src, ref, dst, taps, len, mu, line, at); }

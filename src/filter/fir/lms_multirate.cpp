@@ -149,9 +149,6 @@ void forEachTap(const State& record, const Data* window, auto f)
 s32 eachPart(s32 x, auto f) { return f(x); }
 s32c eachPart(s32c x, auto f) { return {f(x.re), f(x.im)}; }
 
-s32 conjugated(s16 x) { return x; }
-s32c conjugated(s16c x) { return {x.re, -x.im}; }
-
 template <class State, class Data>
 YrkStatus put(Data x, State* record)
 {
@@ -185,7 +182,7 @@ YrkStatus adapt(Tap error, State* record)
         const Tap step =
             eachPart(error, [=](s32 e) { return s32((s64(s32(u32(record->mu) * u32(e))) + 16384) >> 15); });
         forEachTap(*record, record->adaptingWindow(),
-                   [=](Tap& tap, auto x) { tap = plusProduct(tap, conjugated(x), step); });
+                   [=](Tap& tap, auto x) { tap = plusProduct(tap, conjugated(as<Tap>(x)), step); });
     });
 }
 

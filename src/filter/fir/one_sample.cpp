@@ -1,6 +1,6 @@
 // Filtering sample by sample, with a record and without.
 #include "one_sample.h"
-#include "rounding.h"
+#include "filter/fir/record/rounding.h"
 
 using namespace yrk;
 
@@ -35,8 +35,8 @@ template <class State, class Data = typename State::Data>
 }
 
 template <class Data, class Tap>
-[[gnu::flatten, gnu::noinline]] YrkStatus direct(const Data* src, Data* dst, const Tap* taps, int tapsLen, Data* line,
-                                                 int* index, int scaleFactor = 0, int tapsFactor = 0)
+[[gnu::flatten, gnu::noinline]] YrkStatus stateless(const Data* src, Data* dst, const Tap* taps, int tapsLen,
+                                                    Data* line, int* index, int scaleFactor = 0, int tapsFactor = 0)
 {
     const YrkStatus status = dst ? checkFilter(taps, tapsLen, line, index) : yrkStsNullPointer;
     if (status != yrkStsOk) return status;
@@ -46,9 +46,9 @@ template <class Data, class Tap>
 }
 
 // These test all their pointers first.
-YrkStatus directQ15(const s16* src, s16* dst, const s16* taps, int tapsLen, s16* line, int* index, int scaleFactor)
+YrkStatus statelessQ15(const s16* src, s16* dst, const s16* taps, int tapsLen, s16* line, int* index, int scaleFactor)
 {
-    return line && index ? direct(src, dst, taps, tapsLen, line, index, scaleFactor, -15) : yrkStsNullPointer;
+    return line && index ? stateless(src, dst, taps, tapsLen, line, index, scaleFactor, -15) : yrkStsNullPointer;
 }
 
 } // namespace
@@ -71,34 +71,34 @@ YrkStatus yrksFIROne_16s_Sfs(s16 src, s16* dst, FIR_16s* rec, int sf)           
 YrkStatus yrksFIROne32s_16s_Sfs(s16 src, s16* dst, FIR32s_16s* rec, int sf)       { return filterOne(src, dst, rec, sf); }
 YrkStatus yrksFIROne32sc_16sc_Sfs(s16c src, s16c* dst, FIR32sc_16sc* rec, int sf) { return filterOne(src, dst, rec, sf); }
 
-YrkStatus yrksFIROne_Direct_32f(f32 src, f32* dst, const f32* taps, int len, f32* line, int* at)                              { return direct(&src, dst, taps, len, line, at); }
-YrkStatus yrksFIROne_Direct_32fc(f32c src, f32c* dst, const f32c* taps, int len, f32c* line, int* at)                         { return direct(&src, dst, taps, len, line, at); }
-YrkStatus yrksFIROne_Direct_64f(f64 src, f64* dst, const f64* taps, int len, f64* line, int* at)                              { return direct(&src, dst, taps, len, line, at); }
-YrkStatus yrksFIROne_Direct_64fc(f64c src, f64c* dst, const f64c* taps, int len, f64c* line, int* at)                         { return direct(&src, dst, taps, len, line, at); }
-YrkStatus yrksFIROne64f_Direct_32f(f32 src, f32* dst, const f64* taps, int len, f32* line, int* at)                           { return direct(&src, dst, taps, len, line, at); }
-YrkStatus yrksFIROne64fc_Direct_32fc(f32c src, f32c* dst, const f64c* taps, int len, f32c* line, int* at)                     { return direct(&src, dst, taps, len, line, at); }
-YrkStatus yrksFIROne32f_Direct_16s_Sfs(s16 src, s16* dst, const f32* taps, int len, s16* line, int* at, int sf)               { return direct(&src, dst, taps, len, line, at, sf); }
-YrkStatus yrksFIROne32fc_Direct_16sc_Sfs(s16c src, s16c* dst, const f32c* taps, int len, s16c* line, int* at, int sf)         { return direct(&src, dst, taps, len, line, at, sf); }
-YrkStatus yrksFIROne64f_Direct_16s_Sfs(s16 src, s16* dst, const f64* taps, int len, s16* line, int* at, int sf)               { return direct(&src, dst, taps, len, line, at, sf); }
-YrkStatus yrksFIROne64fc_Direct_16sc_Sfs(s16c src, s16c* dst, const f64c* taps, int len, s16c* line, int* at, int sf)         { return direct(&src, dst, taps, len, line, at, sf); }
-YrkStatus yrksFIROne64f_Direct_32s_Sfs(s32 src, s32* dst, const f64* taps, int len, s32* line, int* at, int sf)               { return direct(&src, dst, taps, len, line, at, sf); }
-YrkStatus yrksFIROne64fc_Direct_32sc_Sfs(s32c src, s32c* dst, const f64c* taps, int len, s32c* line, int* at, int sf)         { return direct(&src, dst, taps, len, line, at, sf); }
-YrkStatus yrksFIROne32s_Direct_16s_Sfs(s16 src, s16* dst, const s32* taps, int len, int tf, s16* line, int* at, int sf)       { return direct(&src, dst, taps, len, line, at, sf, tf); }
-YrkStatus yrksFIROne32sc_Direct_16sc_Sfs(s16c src, s16c* dst, const s32c* taps, int len, int tf, s16c* line, int* at, int sf) { return direct(&src, dst, taps, len, line, at, sf, tf); }
-YrkStatus yrksFIROne_Direct_16s_Sfs(s16 src, s16* dst, const s16* taps, int len, s16* line, int* at, int sf)                  { return directQ15(&src, dst, taps, len, line, at, sf); }
+YrkStatus yrksFIROne_Direct_32f(f32 src, f32* dst, const f32* taps, int len, f32* line, int* at)                              { return stateless(&src, dst, taps, len, line, at); }
+YrkStatus yrksFIROne_Direct_32fc(f32c src, f32c* dst, const f32c* taps, int len, f32c* line, int* at)                         { return stateless(&src, dst, taps, len, line, at); }
+YrkStatus yrksFIROne_Direct_64f(f64 src, f64* dst, const f64* taps, int len, f64* line, int* at)                              { return stateless(&src, dst, taps, len, line, at); }
+YrkStatus yrksFIROne_Direct_64fc(f64c src, f64c* dst, const f64c* taps, int len, f64c* line, int* at)                         { return stateless(&src, dst, taps, len, line, at); }
+YrkStatus yrksFIROne64f_Direct_32f(f32 src, f32* dst, const f64* taps, int len, f32* line, int* at)                           { return stateless(&src, dst, taps, len, line, at); }
+YrkStatus yrksFIROne64fc_Direct_32fc(f32c src, f32c* dst, const f64c* taps, int len, f32c* line, int* at)                     { return stateless(&src, dst, taps, len, line, at); }
+YrkStatus yrksFIROne32f_Direct_16s_Sfs(s16 src, s16* dst, const f32* taps, int len, s16* line, int* at, int sf)               { return stateless(&src, dst, taps, len, line, at, sf); }
+YrkStatus yrksFIROne32fc_Direct_16sc_Sfs(s16c src, s16c* dst, const f32c* taps, int len, s16c* line, int* at, int sf)         { return stateless(&src, dst, taps, len, line, at, sf); }
+YrkStatus yrksFIROne64f_Direct_16s_Sfs(s16 src, s16* dst, const f64* taps, int len, s16* line, int* at, int sf)               { return stateless(&src, dst, taps, len, line, at, sf); }
+YrkStatus yrksFIROne64fc_Direct_16sc_Sfs(s16c src, s16c* dst, const f64c* taps, int len, s16c* line, int* at, int sf)         { return stateless(&src, dst, taps, len, line, at, sf); }
+YrkStatus yrksFIROne64f_Direct_32s_Sfs(s32 src, s32* dst, const f64* taps, int len, s32* line, int* at, int sf)               { return stateless(&src, dst, taps, len, line, at, sf); }
+YrkStatus yrksFIROne64fc_Direct_32sc_Sfs(s32c src, s32c* dst, const f64c* taps, int len, s32c* line, int* at, int sf)         { return stateless(&src, dst, taps, len, line, at, sf); }
+YrkStatus yrksFIROne32s_Direct_16s_Sfs(s16 src, s16* dst, const s32* taps, int len, int tf, s16* line, int* at, int sf)       { return stateless(&src, dst, taps, len, line, at, sf, tf); }
+YrkStatus yrksFIROne32sc_Direct_16sc_Sfs(s16c src, s16c* dst, const s32c* taps, int len, int tf, s16c* line, int* at, int sf) { return stateless(&src, dst, taps, len, line, at, sf, tf); }
+YrkStatus yrksFIROne_Direct_16s_Sfs(s16 src, s16* dst, const s16* taps, int len, s16* line, int* at, int sf)                  { return statelessQ15(&src, dst, taps, len, line, at, sf); }
 
-YrkStatus yrksFIROne_Direct_32f_I(f32* x, const f32* taps, int len, f32* line, int* at)                            { return direct(x, x, taps, len, line, at); }
-YrkStatus yrksFIROne_Direct_32fc_I(f32c* x, const f32c* taps, int len, f32c* line, int* at)                        { return direct(x, x, taps, len, line, at); }
-YrkStatus yrksFIROne_Direct_64f_I(f64* x, const f64* taps, int len, f64* line, int* at)                            { return direct(x, x, taps, len, line, at); }
-YrkStatus yrksFIROne_Direct_64fc_I(f64c* x, const f64c* taps, int len, f64c* line, int* at)                        { return direct(x, x, taps, len, line, at); }
-YrkStatus yrksFIROne64f_Direct_32f_I(f32* x, const f64* taps, int len, f32* line, int* at)                         { return direct(x, x, taps, len, line, at); }
-YrkStatus yrksFIROne64fc_Direct_32fc_I(f32c* x, const f64c* taps, int len, f32c* line, int* at)                    { return direct(x, x, taps, len, line, at); }
-YrkStatus yrksFIROne32f_Direct_16s_ISfs(s16* x, const f32* taps, int len, s16* line, int* at, int sf)              { return direct(x, x, taps, len, line, at, sf); }
-YrkStatus yrksFIROne32fc_Direct_16sc_ISfs(s16c* x, const f32c* taps, int len, s16c* line, int* at, int sf)         { return direct(x, x, taps, len, line, at, sf); }
-YrkStatus yrksFIROne64f_Direct_16s_ISfs(s16* x, const f64* taps, int len, s16* line, int* at, int sf)              { return direct(x, x, taps, len, line, at, sf); }
-YrkStatus yrksFIROne64fc_Direct_16sc_ISfs(s16c* x, const f64c* taps, int len, s16c* line, int* at, int sf)         { return direct(x, x, taps, len, line, at, sf); }
-YrkStatus yrksFIROne64f_Direct_32s_ISfs(s32* x, const f64* taps, int len, s32* line, int* at, int sf)              { return direct(x, x, taps, len, line, at, sf); }
-YrkStatus yrksFIROne64fc_Direct_32sc_ISfs(s32c* x, const f64c* taps, int len, s32c* line, int* at, int sf)         { return direct(x, x, taps, len, line, at, sf); }
-YrkStatus yrksFIROne32s_Direct_16s_ISfs(s16* x, const s32* taps, int len, int tf, s16* line, int* at, int sf)      { return direct(x, x, taps, len, line, at, sf, tf); }
-YrkStatus yrksFIROne32sc_Direct_16sc_ISfs(s16c* x, const s32c* taps, int len, int tf, s16c* line, int* at, int sf) { return direct(x, x, taps, len, line, at, sf, tf); }
-YrkStatus yrksFIROne_Direct_16s_ISfs(s16* x, const s16* taps, int len, s16* line, int* at, int sf)                 { return directQ15(x, x, taps, len, line, at, sf); }
+YrkStatus yrksFIROne_Direct_32f_I(f32* x, const f32* taps, int len, f32* line, int* at)                            { return stateless(x, x, taps, len, line, at); }
+YrkStatus yrksFIROne_Direct_32fc_I(f32c* x, const f32c* taps, int len, f32c* line, int* at)                        { return stateless(x, x, taps, len, line, at); }
+YrkStatus yrksFIROne_Direct_64f_I(f64* x, const f64* taps, int len, f64* line, int* at)                            { return stateless(x, x, taps, len, line, at); }
+YrkStatus yrksFIROne_Direct_64fc_I(f64c* x, const f64c* taps, int len, f64c* line, int* at)                        { return stateless(x, x, taps, len, line, at); }
+YrkStatus yrksFIROne64f_Direct_32f_I(f32* x, const f64* taps, int len, f32* line, int* at)                         { return stateless(x, x, taps, len, line, at); }
+YrkStatus yrksFIROne64fc_Direct_32fc_I(f32c* x, const f64c* taps, int len, f32c* line, int* at)                    { return stateless(x, x, taps, len, line, at); }
+YrkStatus yrksFIROne32f_Direct_16s_ISfs(s16* x, const f32* taps, int len, s16* line, int* at, int sf)              { return stateless(x, x, taps, len, line, at, sf); }
+YrkStatus yrksFIROne32fc_Direct_16sc_ISfs(s16c* x, const f32c* taps, int len, s16c* line, int* at, int sf)         { return stateless(x, x, taps, len, line, at, sf); }
+YrkStatus yrksFIROne64f_Direct_16s_ISfs(s16* x, const f64* taps, int len, s16* line, int* at, int sf)              { return stateless(x, x, taps, len, line, at, sf); }
+YrkStatus yrksFIROne64fc_Direct_16sc_ISfs(s16c* x, const f64c* taps, int len, s16c* line, int* at, int sf)         { return stateless(x, x, taps, len, line, at, sf); }
+YrkStatus yrksFIROne64f_Direct_32s_ISfs(s32* x, const f64* taps, int len, s32* line, int* at, int sf)              { return stateless(x, x, taps, len, line, at, sf); }
+YrkStatus yrksFIROne64fc_Direct_32sc_ISfs(s32c* x, const f64c* taps, int len, s32c* line, int* at, int sf)         { return stateless(x, x, taps, len, line, at, sf); }
+YrkStatus yrksFIROne32s_Direct_16s_ISfs(s16* x, const s32* taps, int len, int tf, s16* line, int* at, int sf)      { return stateless(x, x, taps, len, line, at, sf, tf); }
+YrkStatus yrksFIROne32sc_Direct_16sc_ISfs(s16c* x, const s32c* taps, int len, int tf, s16c* line, int* at, int sf) { return stateless(x, x, taps, len, line, at, sf, tf); }
+YrkStatus yrksFIROne_Direct_16s_ISfs(s16* x, const s16* taps, int len, s16* line, int* at, int sf)                 { return statelessQ15(x, x, taps, len, line, at, sf); }

@@ -1,8 +1,8 @@
 // One output of a filter from a circular delay line that is held twice, so that every window of it lies in one piece.
 #pragma once
 
+#include "filter/fir/record/record.h"
 #include "filter/output.h"
-#include "record.h"
 
 namespace yrk {
 

@@ -1,7 +1,7 @@
 // FIR filters with few taps over a long response.
 #include "filter/copy_reversed.h"
+#include "filter/fir/record/record.h"
 #include "filter/sparse_sum.h"
-#include "record.h"
 #include "yrks/fir_sparse.h"
 
 using namespace yrk;

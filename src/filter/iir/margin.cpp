@@ -11,9 +11,6 @@ struct LongComplex {
     long double re, im;
 };
 
-long double conjugated(long double x) { return x; }
-LongComplex conjugated(LongComplex z) { return {z.re, -z.im}; }
-
 // Whether all roots of the denominator lie inside the unit circle once a[changed] has moved by change. The step-down
 // recursion lowers the order one by one; the last coefficient of every order must have a magnitude below 1.
 template <class Long, class T>

@@ -104,7 +104,7 @@ Record<T>* layOutRecord(Kind kind, int count, void* block);
 template <class T>
 YrkStatus ownsIIRSetTaps(const T* taps, Record<T>& record);
 
-// The 16-bit direct cascade factors one of its look-ahead coefficients, which rounds otherwise.
+// The stateless 16-bit cascade factors one of its look-ahead coefficients, which rounds otherwise.
 enum class LookAhead { termByTerm, factored };
 
 // Derives the blocks and perSample from pTaps.

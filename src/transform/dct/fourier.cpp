@@ -142,7 +142,7 @@ void weigh(const DCTRecord<T>& record, auto from, auto to)
 using Number = Complex<f64>;
 
 Number times(Number a, Number b) { return twiddled<fwd>(a, b.re, b.im); }
-Number conjugated(Number a, bool really = true) { return {a.re, really ? -a.im : a.im}; }
+Number conjugatedIf(bool inverse, Number a) { return inverse ? conjugated(a) : a; }
 Number chirpAt(s64 j, s64 points) { return rootOfUnity(j * j % (2 * points), 2 * points); }
 
 template <class T>
@@ -190,12 +190,12 @@ void makeWeights(DCTRecord<T>& record)
     const auto chirp = [&](s64 k) { return record.chirp ? chirpAt(k, pointsOf(record.len)) : Number{1, 0}; };
     const auto weight = [&](s64 k) { return rootOfUnity(k, 4 * len) * record.scale1; };
     if (len % 2) {
-        for (s64 k = 0; k <= half; ++k) putNumber(record.table, k, conjugated(times(weight(k), chirp(k)), inverse));
+        for (s64 k = 0; k <= half; ++k) putNumber(record.table, k, conjugatedIf(inverse, times(weight(k), chirp(k))));
         return;
     }
     // V[k] = (1 - i w) / 2 Z[k] + (1 + i w) / 2 conj(Z[M - k]), where w = e^(2 pi i k / N).
     const auto split = [&](s64 k) { return rootOfUnity(5 * k + len, 4 * len) * record.scale1; }; // i w times the weight
-    const auto a = [&](s64 k) { return conjugated(times((weight(k) - split(k)) * 0.5, chirp(k)), inverse); };
+    const auto a = [&](s64 k) { return conjugatedIf(inverse, times((weight(k) - split(k)) * 0.5, chirp(k))); };
     const auto b = [&](s64 k) {
         if (inverse) k = half - k;
         return times((weight(k) + split(k)) * 0.5, conjugated(chirp(half - k)));
@@ -228,7 +228,7 @@ void ownsDCTInitFourier(DCTRecord<T>& record)
         const ptrdiff_t points = pointsOf(record.len);
         record.chirp = record.table;
         record.table = alignUp(record.chirp + 2 * points);
-        for (ptrdiff_t j = 0; j < points; ++j) putNumber(record.chirp, j, conjugated(chirpAt(j, points), inverse));
+        for (ptrdiff_t j = 0; j < points; ++j) putNumber(record.chirp, j, conjugatedIf(inverse, chirpAt(j, points)));
     }
     makeWeights<inverse>(record);
 }

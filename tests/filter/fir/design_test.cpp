@@ -1,7 +1,7 @@
 // Design by the window method.
 #include <numbers>
 
-#include "filter/single_rate_kinds.h"
+#include "single_rate_kinds.h"
 
 using namespace fir;
 using std::numbers::pi;

@@ -1,7 +1,7 @@
 // The adaptive filters.
 #include <climits>
 
-#include "filter/single_rate_kinds.h"
+#include "single_rate_kinds.h"
 
 using namespace fir;
 

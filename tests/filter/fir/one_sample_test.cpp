@@ -2,7 +2,7 @@
 // length.
 #include <climits>
 
-#include "filter/stateless_forms.h"
+#include "stateless_forms.h"
 #include "support/control.h"
 
 using namespace fir;

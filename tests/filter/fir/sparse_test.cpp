@@ -1,5 +1,5 @@
 // The sparse FIR filter.
-#include "filter/single_rate_kinds.h"
+#include "single_rate_kinds.h"
 
 using namespace fir;
 

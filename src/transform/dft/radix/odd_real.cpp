@@ -45,12 +45,6 @@ void transformColumns(const RealPass<T>& pass, const ComplexPlan<T>& columns, bo
 }
 
 template <class T>
-OnePoint<T> conjugated(OnePoint<T> x)
-{
-    return flipBits(x, OnePoint<T>{0, -0.});
-}
-
-template <class T>
 WHOLE void ownsDFTFwdRealFirst(const RealPass<T>& pass, const T* src, T* work)
 {
     using V = Vec<T>;
@@ -138,7 +132,7 @@ void ownsDFTFactorFwd_RToPerm(const RealPass<T>& pass, const ComplexPlan<T>& col
     write(dst, work[0]);
     forBins(pass, [=](Index bin, Index point, bool isConjugate) {
         const auto x = load<OnePoint<T>>(work + point);
-        store(dst + bin, isConjugate ? conjugated<T>(x) : x);
+        store(dst + bin, isConjugate ? conjugate(x) : x);
     });
 }
 
@@ -149,10 +143,10 @@ void ownsDFTFactorInv_PermToR(const RealPass<T>& pass, const ComplexPlan<T>& col
     store(work, OnePoint<T>{read(src), 0});
     forBins(pass, [=](Index bin, Index point, bool isConjugate) {
         const auto x = load<OnePoint<T>>(src + bin);
-        store(work + point, isConjugate ? conjugated<T>(x) : x);
+        store(work + point, isConjugate ? conjugate(x) : x);
     });
     for (Index t = 1, rows = pass.rows; t <= rows / 2; ++t)
-        store(work + 2 * (rows - t), conjugated<T>(load<OnePoint<T>>(work + 2 * t)));
+        store(work + 2 * (rows - t), conjugate(load<OnePoint<T>>(work + 2 * t)));
     transformColumns(pass, columns, inv, work);
     ownsDFTInvRealLast(pass, work, dst);
 }
