@@ -67,19 +67,19 @@ void expectRecord(YrkStatus (*initAlloc)(State**, T, T, uint32_t), YrkStatus (*g
 }
 
 template <class T>
-void expectDirect(YrkStatus (*direct)(T*, int, T, T, uint32_t*), std::type_identity_t<T> a, std::type_identity_t<T> b,
+void expectStateless(YrkStatus (*stateless)(T*, int, T, T, uint32_t*), std::type_identity_t<T> a, std::type_identity_t<T> b,
                   auto samples)
 {
     uint32_t seed = 0;
     for (int len : lengths) {
         Model model{seed};
-        ASSERT_TRUE(identical(generated<T>(len, with(direct, len, a, b, &seed)), samples(model, len, a, b)));
+        ASSERT_TRUE(identical(generated<T>(len, with(stateless, len, a, b, &seed)), samples(model, len, a, b)));
         ASSERT_EQ(seed, model.x1);
     }
     T x;
-    EXPECT_EQ(direct(nullptr, 0, a, b, &seed), yrkStsNullPointer);
-    EXPECT_EQ(direct(&x, 0, a, b, nullptr), yrkStsNullPointer);
-    EXPECT_EQ(direct(&x, 0, a, b, &seed), yrkStsBadLength);
+    EXPECT_EQ(stateless(nullptr, 0, a, b, &seed), yrkStsNullPointer);
+    EXPECT_EQ(stateless(&x, 0, a, b, nullptr), yrkStsNullPointer);
+    EXPECT_EQ(stateless(&x, 0, a, b, &seed), yrkStsBadLength);
 }
 
 TEST(Random, UniformRecords)
@@ -113,23 +113,23 @@ TEST(Random, GaussianRecords)
 TEST(Random, FromASeed)
 {
     const auto uniform = [](Model& m, int len, auto low, auto high) { return m.uniform(len, low, high, len / 2 * 2); };
-    expectDirect(yrksRandUniform_Direct_16s, -1000, 32767, uniform);
-    expectDirect(yrksRandUniform_Direct_32f, 0.1f, 1e5f, uniform);
-    expectDirect(yrksRandUniform_Direct_64f, 0.1, -3, uniform);
+    expectStateless(yrksRandUniform_Direct_16s, -1000, 32767, uniform);
+    expectStateless(yrksRandUniform_Direct_32f, 0.1f, 1e5f, uniform);
+    expectStateless(yrksRandUniform_Direct_64f, 0.1, -3, uniform);
     const auto gauss = [](Model& m, int len, auto mean, auto stdDev) { return m.gauss(len, mean, stdDev); };
-    expectDirect(yrksRandGauss_Direct_16s, 5, 20000, gauss);
-    expectDirect(yrksRandGauss_Direct_32f, 0.1f, 3.3f, gauss);
-    expectDirect(yrksRandGauss_Direct_64f, 0.1, 3.3, gauss);
+    expectStateless(yrksRandGauss_Direct_16s, 5, 20000, gauss);
+    expectStateless(yrksRandGauss_Direct_32f, 0.1f, 3.3f, gauss);
+    expectStateless(yrksRandGauss_Direct_64f, 0.1, 3.3, gauss);
 }
 
 // The largest gap between the share of the samples below a value and what the distribution has there. By chance it
 // passes 2 / sqrt(n) less than one time in a thousand.
 template <class T>
-void expectDistribution(YrkStatus (*direct)(T*, int, T, T, uint32_t*), T a, T b, auto shareBelow)
+void expectDistribution(YrkStatus (*stateless)(T*, int, T, T, uint32_t*), T a, T b, auto shareBelow)
 {
     const int len = 40000;
     uint32_t seed = 1;
-    auto y = generated<T>(len, with(direct, len, a, b, &seed));
+    auto y = generated<T>(len, with(stateless, len, a, b, &seed));
     std::sort(y.begin(), y.end());
     std::vector<double> shares;
     for (T x : y) shares.push_back(shareBelow(x));
@@ -137,13 +137,13 @@ void expectDistribution(YrkStatus (*direct)(T*, int, T, T, uint32_t*), T a, T b,
 }
 
 template <class T>
-void expectUniformAtAnyLimits(YrkStatus (*direct)(T*, int, T, T, uint32_t*))
+void expectUniformAtAnyLimits(YrkStatus (*stateless)(T*, int, T, T, uint32_t*))
 {
     const T most = std::numeric_limits<T>::max();
     for (unsigned rounding : {toNearest, towardZero})
         for (T low : {-most, most / 2, T(0)}) {
             const Under under(rounding); // where an overflow is no infinity
-            expectDistribution(direct, low, most,
+            expectDistribution(stateless, low, most,
                                [=](double x) { return (x / 2 - low / 2.0) / (most / 2.0 - low / 2.0); });
         }
 }

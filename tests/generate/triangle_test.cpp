@@ -118,14 +118,14 @@ TEST(Triangle, WithoutAFallingEdgeIsASawtooth)
     }
 }
 
-TEST(TriangleQ15, TruncatesDirectlyAndRoundsAsAStream)
+TEST(TriangleQ15, TruncatesStatelessAndRoundsAsAStream)
 {
     for (auto [freq, asym] : {std::pair<int16_t, int>{77, 30000}, {16383, -102943}, {16000, 102943}}) {
         const auto values = Wave{30001, freq / 32768.0, asym / 32768.0}.byIncrements(1000, 205886 / 32768.0);
         std::vector<int16_t> truncated, rounded;
         for (double v : values) truncated.push_back(int16_t(v)), rounded.push_back(halfAway<int16_t>(v));
-        const auto direct = with(yrksTriangleQ15_Direct_16s, 1000, 30001, freq, 205886, asym);
-        EXPECT_TRUE(identical(generated<int16_t>(1000, direct), truncated));
+        const auto stateless = with(yrksTriangleQ15_Direct_16s, 1000, 30001, freq, 205886, asym);
+        EXPECT_TRUE(identical(generated<int16_t>(1000, stateless), truncated));
 
         Room<YrksTriangleState_16s> room(yrksTriangleGetStateSizeQ15_16s, 136);
         ASSERT_EQ(yrksTriangleInitQ15_16s(room.state(), 30001, freq, 205886, asym), yrkStsOk);

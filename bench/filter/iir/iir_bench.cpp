@@ -242,7 +242,7 @@ const Group singleSamples("IIROne", [] {
     }
 });
 
-const Group direct("IIR direct", [] {
+const Group stateless("IIR stateless", [] {
     constexpr int len = 1024;
     const auto floats = lowpass<float>(2, 2);
     int16_t taps[12];

@@ -8,12 +8,12 @@ using namespace fir;
 namespace {
 
 template <class S>
-struct FIRDirect : testing::Test {
+struct FIRStateless : testing::Test {
 };
-TYPED_TEST_SUITE(FIRDirect, StatelessForms);
+TYPED_TEST_SUITE(FIRStateless, StatelessForms);
 
 // Every path has to leave a line that every other one reads.
-TYPED_TEST(FIRDirect, CallsContinueEachOther)
+TYPED_TEST(FIRStateless, CallsContinueEachOther)
 {
     using S = TypeParam;
     using Data = typename S::Data;
@@ -42,7 +42,7 @@ TYPED_TEST(FIRDirect, CallsContinueEachOther)
 }
 
 // Wider taps than samples go through a piece of the stack, in which the longest leave little room for new samples.
-TYPED_TEST(FIRDirect, LongFiltersFitTheStack)
+TYPED_TEST(FIRStateless, LongFiltersFitTheStack)
 {
     using S = TypeParam;
     using Data = typename S::Data;
@@ -57,7 +57,7 @@ TYPED_TEST(FIRDirect, LongFiltersFitTheStack)
     }
 }
 
-TYPED_TEST(FIRDirect, ChecksInOrder)
+TYPED_TEST(FIRStateless, ChecksInOrder)
 {
     using S = TypeParam;
     using Statuses = std::vector<YrkStatus>;
@@ -86,7 +86,7 @@ int indexAfter(auto filter, int tapsLen, int n)
     return status == yrkStsOk ? index : status;
 }
 
-TEST(FIRDirect, TheIndexShowsThePath)
+TEST(FIRStateless, TheIndexShowsThePath)
 {
     EXPECT_EQ(indexAfter<float>(yrksFIR_Direct_32f, 5, 4), 1);
     EXPECT_EQ(indexAfter<float>(yrksFIR_Direct_32f, 5, 5), 4);
@@ -108,7 +108,7 @@ TEST(FIRDirect, TheIndexShowsThePath)
     EXPECT_EQ(core::blocks, 0);
 }
 
-TEST(FIRDirect, ALineMayEndWithItsLastIndex)
+TEST(FIRStateless, ALineMayEndWithItsLastIndex)
 {
     const auto run = [](auto filter, bool inPlace) {
         filter.index = 2;
@@ -120,7 +120,7 @@ TEST(FIRDirect, ALineMayEndWithItsLastIndex)
     }
 }
 
-TEST(FIRDirect, ShortTapsGoOnThreads)
+TEST(FIRStateless, ShortTapsGoOnThreads)
 {
     const WithThreads many(7);
     const Signal taps = noise(30, 3, false), x = noise(400'030, 100, false);
@@ -183,7 +183,7 @@ void expectOrder(auto sum)
     }
 }
 
-TEST(FIRDirect, MixedFormsAddInTheirOwnOrder)
+TEST(FIRStateless, MixedFormsAddInTheirOwnOrder)
 {
     const auto plain = [](const auto& x, const auto& h, std::uintptr_t) { return inTurn(x, h, {}, 0, x.size()); };
     const auto fours = [](std::size_t block) {
@@ -208,7 +208,7 @@ TEST(FIRDirect, MixedFormsAddInTheirOwnOrder)
     expectOrder<S64f_32s>(byAddress);
 }
 
-TEST(FIRDirect, EveryScaleFactorCountsInFull)
+TEST(FIRStateless, EveryScaleFactorCountsInFull)
 {
     EXPECT_EQ(S32f_16s({0x1p126}).inBlock({3, -3, 0}, 127), (Signal{2, -2, 0}));
     EXPECT_EQ(S32f_16s({0x1p-140}).inBlock({3, -3, 0}, -141), (Signal{6, -6, 0}));
@@ -216,7 +216,7 @@ TEST(FIRDirect, EveryScaleFactorCountsInFull)
     EXPECT_EQ(S64f_32s({0x1p127}).inBlock({3, -3, 0}, 128), (Signal{2, -2, 0}));
 }
 
-TEST(FIRDirect, WideIntegerTapsWrapAndTheirShiftIsHeld)
+TEST(FIRStateless, WideIntegerTapsWrapAndTheirShiftIsHeld)
 {
     S32s_16s real({0x40000001});
     EXPECT_EQ(real.inBlock({4, 2}), (Signal{4, -32768}));
@@ -228,7 +228,7 @@ TEST(FIRDirect, WideIntegerTapsWrapAndTheirShiftIsHeld)
     EXPECT_EQ(complex.inBlock({{1, 0}, {0, 1}}), (Signal{{0, 2048}, {-2048, 0}}));
 }
 
-TEST(FIRDirect, Q15BlocksHaveTheirLineNewestFirst)
+TEST(FIRStateless, Q15BlocksHaveTheirLineNewestFirst)
 {
     for (bool inPlace : {false, true}) {
         Signal taps = noise(21, 32767, false);

@@ -34,7 +34,7 @@ int16_t wrappingStep(Taps<int16_t> taps, Delays& d, int64_t x)
     return int16_t(std::clamp<int64_t>(x, INT16_MIN, INT16_MAX));
 }
 
-TEST(IIRDirect, SingleSamplesWrapAndOnlyTheOutputSaturates)
+TEST(IIRStateless, SingleSamplesWrapAndOnlyTheOutputSaturates)
 {
     for (Form form : {arbitraryOrder, cascade})
         for (int count : {1, 2, 5})
@@ -65,7 +65,7 @@ TEST(IIRDirect, SingleSamplesWrapAndOnlyTheOutputSaturates)
     }
 }
 
-TEST(IIRDirect, BlocksGiveTheBitsOfTheFilterInFloats)
+TEST(IIRStateless, BlocksGiveTheBitsOfTheFilterInFloats)
 {
     for (Form form : {arbitraryOrder, cascade})
         for (int count : {1, 2, 3, 6, 9}) {
@@ -97,7 +97,7 @@ TEST(IIRDirect, BlocksGiveTheBitsOfTheFilterInFloats)
         }
 }
 
-TEST(IIRDirect, CascadesRoundTheirLookAheadInTheirOwnWay)
+TEST(IIRStateless, CascadesRoundTheirLookAheadInTheirOwnWay)
 {
     const Samples x = noise<int16_t>(200, 20000);
     int telling = 0;
@@ -116,7 +116,7 @@ TEST(IIRDirect, CascadesRoundTheirLookAheadInTheirOwnWay)
     EXPECT_GT(telling, 0);
 }
 
-TEST(IIRDirect, BlocksWriteTheDelayLineBackRoundedAndSaturated)
+TEST(IIRStateless, BlocksWriteTheDelayLineBackRoundedAndSaturated)
 {
     const struct {
         Samples taps;
@@ -140,7 +140,7 @@ TEST(IIRDirect, BlocksWriteTheDelayLineBackRoundedAndSaturated)
         }
 }
 
-TEST(IIRDirect, BlocksWithoutAMarginRunSampleBySample)
+TEST(IIRStateless, BlocksWithoutAMarginRunSampleBySample)
 {
     // An oscillator.
     const int16_t taps[] = {3001, 0, 0, 14, -30011, 16384};
@@ -155,7 +155,7 @@ TEST(IIRDirect, BlocksWithoutAMarginRunSampleBySample)
     }
 }
 
-TEST(IIRDirect, EachFormHasItsOrderOfTests)
+TEST(IIRStateless, EachFormHasItsOrderOfTests)
 {
     const int16_t good[] = {1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0}, bad[] = {1, 0, 0, -1, 0, 0};
     const int16_t secondBad[] = {1, 0, 0, 0, 1, 0, 1, 0, 0, -1, 0, 0}, x = 1;

@@ -203,7 +203,7 @@ void againstScalarLoop(const char* name, auto filter, std::initializer_list<Case
     }
 }
 
-const Group direct("multirate direct", [] {
+const Group stateless("multirate stateless", [] {
     againstScalarLoop<float>("FIRMR_Direct_32f", yrksFIRMR_Direct_32f, {{1, 4, 64, 2.0}, {3, 2, 96, 1.8}});
     // Too many samples in reach, or too few iterations, for several outputs at a time.
     againstScalarLoop<Yrk32fc>("FIRMR_Direct_32fc", yrksFIRMR_Direct_32fc,

@@ -53,7 +53,7 @@ const Form forms[] = {
     form("32sc_Direct_16sc", yrksFIRMR32sc_Direct_16sc_Sfs, yrksFIRMR32sc_Direct_16sc_ISfs),
 };
 
-class MultiRateDirect : public testing::TestWithParam<Form> {
+class MultiRateStateless : public testing::TestWithParam<Form> {
 protected:
     const Form& form = GetParam();
 
@@ -83,10 +83,10 @@ protected:
         }
     }
 };
-INSTANTIATE_TEST_SUITE_P(Forms, MultiRateDirect, testing::ValuesIn(forms),
+INSTANTIATE_TEST_SUITE_P(Forms, MultiRateStateless, testing::ValuesIn(forms),
                          [](const auto& test) { return test.param.name; });
 
-TEST_P(MultiRateDirect, AddsFromTheNewestSampleOnInItsPrecisions)
+TEST_P(MultiRateStateless, AddsFromTheNewestSampleOnInItsPrecisions)
 {
     const int scaleFactor = form.taps.isInteger ? 16 : 2;
     for (Shape s : shapes) expectCalls(s, {1, 3, 8, 2, 75, 300}, noise, scaleFactor);
@@ -95,7 +95,7 @@ TEST_P(MultiRateDirect, AddsFromTheNewestSampleOnInItsPrecisions)
         expectCalls(s, {2, 19}, noise, scaleFactor);
 }
 
-TEST_P(MultiRateDirect, RoundsAndSaturatesWithEveryFactor)
+TEST_P(MultiRateStateless, RoundsAndSaturatesWithEveryFactor)
 {
     const auto small = [](Type type, std::size_t len) { return wholeNumbers(type, len, 99); };
     for (int factor : {0, 1, 2, -3, -19, -31, -32, -128, 31, 32, 127, 128, INT_MAX, INT_MIN})
@@ -103,7 +103,7 @@ TEST_P(MultiRateDirect, RoundsAndSaturatesWithEveryFactor)
             expectCalls({7, 3, 1, 2, 0}, {19, 3}, small, factor, tapsFactor);
 }
 
-TEST_P(MultiRateDirect, RefusesArgumentsInOrder)
+TEST_P(MultiRateStateless, RefusesArgumentsInOrder)
 {
     const Signal values = wholeNumbers(form.data, 3, 99);
     Vector vector(form.data, values), taps(form.taps, Signal(4)), line(form.data, values);
