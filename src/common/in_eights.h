@@ -1,7 +1,8 @@
 // The loop for samples of sizes that no lanes have.
 #pragma once
 
-#include "elementwise.h"
+#include "checks.h"
+#include "vector/lanes.h"
 
 namespace yrk {
 

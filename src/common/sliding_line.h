@@ -1,7 +1,7 @@
 // The delay line of filters that reach far back.
 #pragma once
 
-#include "elementwise.h"
+#include "vector/lanes.h"
 
 namespace yrk {
 

@@ -1,7 +1,8 @@
 // Frequency demodulation: the angle of a + i b, which is a sample times the conjugate of the one before.
 #include "yrks/conditioning.h"
 
-#include "common/elementwise.h"
+#include "common/checks.h"
+#include "common/vector.h"
 #include "math/side_by_side.h"
 
 using namespace yrk;

@@ -2,7 +2,8 @@
 // and worked on in a copy.
 #pragma once
 
-#include "common/elementwise.h"
+#include "common/checks.h"
+#include "common/vector.h"
 #include "yrks/frame.h"
 
 namespace yrk::generate {

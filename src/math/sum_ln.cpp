@@ -3,7 +3,8 @@
 
 #include <cmath>
 
-#include "common/elementwise.h"
+#include "common/checks.h"
+#include "common/vector.h"
 #include "logarithm.h"
 
 using namespace yrk;

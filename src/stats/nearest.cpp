@@ -1,7 +1,8 @@
 // The nearest entry of an ascending table.
 #include "yrks/stats.h"
 
-#include "common/elementwise.h"
+#include "common/checks.h"
+#include "common/vector.h"
 
 using namespace yrk;
 
