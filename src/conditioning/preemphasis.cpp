@@ -1,10 +1,10 @@
 // y[n] = x[n] - val x[n - 1], in place.
 #include "yrks/conditioning.h"
 
-#include "generate/samples.h"
+#include "common/checks.h"
+#include "common/vector.h"
 
 using namespace yrk;
-using namespace yrk::generate;
 
 namespace {
 

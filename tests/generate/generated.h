@@ -1,4 +1,5 @@
-// What the tests of generators and windows share. Their models work on the parts of samples, one at a time.
+// What the tests of generators share with those of windows, sampling, conditioning and the Viterbi steps. Their models
+// work on the parts of samples, one at a time.
 #pragma once
 
 #include <numbers>

@@ -67,8 +67,8 @@ void expectRecord(YrkStatus (*initAlloc)(State**, T, T, uint32_t), YrkStatus (*g
 }
 
 template <class T>
-void expectStateless(YrkStatus (*stateless)(T*, int, T, T, uint32_t*), std::type_identity_t<T> a, std::type_identity_t<T> b,
-                  auto samples)
+void expectStateless(YrkStatus (*stateless)(T*, int, T, T, uint32_t*), std::type_identity_t<T> a,
+                     std::type_identity_t<T> b, auto samples)
 {
     uint32_t seed = 0;
     for (int len : lengths) {

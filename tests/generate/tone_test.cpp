@@ -122,7 +122,9 @@ TEST(ToneQ15, IsTheRoundedCosine)
     } cases[] = {{32767, 1, 0}, {32767, 16383, 205886}, {1, 5461, 0}, {12345, 4096, 17}, {100, 0, 99999}};
     for (const auto& c : cases) {
         for (int len : {1, 15, 16, 23, 64, 71, 129, 40000}) {
-            const auto stateless = [&](int16_t* dst) { return yrksToneQ15_Direct_16s(dst, len, c.magn, c.freq, c.phase); };
+            const auto stateless = [&](int16_t* dst) {
+                return yrksToneQ15_Direct_16s(dst, len, c.magn, c.freq, c.phase);
+            };
             ASSERT_TRUE(identical(generated<int16_t>(len, stateless), exactTone(len, c.magn, c.freq, c.phase)));
         }
         Room<YrksToneState_16s> room(yrksToneGetStateSizeQ15_16s, 48);

@@ -231,7 +231,7 @@ const Group narrower("FIR blocks of narrower samples", [] {
                                     yrksFIRFree32sc_16sc, Yrk32sc{}, {{32, 4096, loop, 1.9}});
 });
 
-const Group stateless("FIR blocks without a record", [] {
+const Group withoutRecord("FIR blocks without a record", [] {
     stateless<float>("yrksFIR_Direct_32f", yrksFIR_Direct_32f, {32, 1024, loop, 1.5});
     stateless<float>("yrksFIR_Direct_32f", yrksFIR_Direct_32f, {128, 256, loop, 1.0});
     stateless<int16_t, int>("yrksFIR_Direct_16s_Sfs", yrksFIR_Direct_16s_Sfs, {32, 1024, loop, 1.5});

@@ -21,10 +21,11 @@ State layOut(int nB, int nA, int orderB, int orderA, Layout& layout)
 {
     layout.take<State>(1, alignment);
     const SparseTaps numerator(layout, nB), feedback(layout, nA);
+    constexpr int unused = 2; // elements that callers count on in the size
     const State state{numerator,
                       feedback,
                       {layout.take<f32>(2 * u64(orderB), alignment), orderB, 0},
-                      {layout.take<f32>(2 * u64(orderA) + 2, sizeof(f32)), orderA, 0}};
+                      {layout.take<f32>(2 * u64(orderA) + unused, sizeof(f32)), orderA, 0}};
     layout.take<u8>(0, alignment);
     return state;
 }
