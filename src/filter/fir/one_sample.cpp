@@ -1,6 +1,7 @@
 // Filtering sample by sample, with a record and without.
 #include "one_sample.h"
-#include "filter/fir/record/rounding.h"
+
+#include "rounding.h"
 
 using namespace yrk;
 

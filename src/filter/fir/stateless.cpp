@@ -1,7 +1,7 @@
 // Stateless filtering of blocks by the kernels of the records: samples and taps of one type.
 #include "filter/fir/record/builder.h"
-#include "filter/fir/record/rounding.h"
 #include "one_sample.h"
+#include "rounding.h"
 #include "single_rate.h"
 
 using namespace yrk;

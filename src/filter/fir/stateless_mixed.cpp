@@ -1,7 +1,7 @@
 // Stateless filtering of blocks whose taps are wider than their samples. Every form has its own order of additions,
 // which callers may rely on to the bit. Lanes are outputs, so that each of them keeps it.
-#include "filter/fir/record/rounding.h"
 #include "one_sample.h"
+#include "rounding.h"
 
 using namespace yrk;
 

@@ -1,6 +1,6 @@
 // Filtering blocks through a record of any form.
 #include "filter/fir/multirate/multirate.h"
-#include "filter/fir/record/rounding.h"
+#include "rounding.h"
 #include "single_rate.h"
 #include "yrks/frame.h"
 

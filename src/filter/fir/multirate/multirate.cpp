@@ -2,7 +2,7 @@
 #include "multirate.h"
 
 #include "arguments.h"
-#include "filter/fir/record/rounding.h"
+#include "filter/fir/rounding.h"
 #include "filter/threads.h"
 #include "kernels.h"
 #include "staging.h"

@@ -2,7 +2,7 @@
 #include "yrks/fir_multirate.h"
 
 #include "filter/copy_reversed.h"
-#include "filter/fir/record/rounding.h"
+#include "filter/fir/rounding.h"
 #include "ordered.h"
 
 using namespace yrk;

@@ -1,5 +1,5 @@
 // Multi-rate streams: the source brings its own past, and the record is only read.
-#include "filter/fir/record/rounding.h"
+#include "filter/fir/rounding.h"
 #include "multirate.h"
 #include "ordered.h"
 

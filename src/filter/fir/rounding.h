@@ -1,28 +1,29 @@
 // How the forms of FIR filters make integers of their sums: one table, on whose every entry callers count.
 #pragma once
 
+#include "filter/fir/record/record.h"
 #include "filter/output.h"
-#include "record.h"
 
 namespace yrk {
 
 enum class FIRForm { stateless, singleSamples, blocks, multiRate, multiRateTail, multiRateStream };
 
 enum class OutputRule {
-    none, // floats are stored as they are
-    // Floating-point sums times 2^-scaleFactor, rounded to nearest with halves to even or away from zero, or as the
-    // caller has set the processor.
-    toEven,
-    halfAway,
-    callers,
-    // Integer sums times 2^(tapsFactor - scaleFactor), by any number of places or by up to 31, with halves to even or
-    // in the mode of the record.
-    shifted,
-    held,
-    heldInMode
+    noForm, // there is none with these types
+    floats, // are stored as they are
+
+    // Floating-point sums times 2^-scaleFactor are rounded
+    toEven,   // to nearest, halves to even
+    halfAway, // to nearest, halves away from zero
+    callers,  // as the caller has set the processor
+
+    // Integer sums times 2^(tapsFactor - scaleFactor) are shifted
+    shifted,   // by any number of places, halves to even
+    held,      // by up to 31 places, halves to even
+    heldInMode // by up to 31 places, in the rounding mode of the record
 };
 
-// The blocks of 16s taps without a record count as 32s taps: they go through such a record.
+// Stateless blocks with 16s taps are no stateless form here: they go through a record of those with 32s taps.
 template <FIRForm form, class Tap, class Sample>
 constexpr OutputRule ruleOf()
 {
@@ -35,12 +36,12 @@ constexpr OutputRule ruleOf()
         /* singleSamples   */ {callers,  callers,  callers,  held,       held},
         /* blocks          */ {toEven,   halfAway, toEven,   heldInMode, shifted},
         /* multiRate       */ {callers,  callers,  callers,  held,       shifted},
-        /* multiRateTail   */ {halfAway, halfAway, halfAway, none,       none},
-        /* multiRateStream */ {none,     none,     none,     heldInMode, none},
+        /* multiRateTail   */ {halfAway, halfAway, halfAway, noForm,     noForm},
+        /* multiRateStream */ {noForm,   noForm,   noForm,   heldInMode, noForm},
     };
     // clang-format on
     constexpr bool wideTap = sizeof(Part<Tap>) > sizeof(f32), wideSample = sizeof(Part<Sample>) > sizeof(s16);
-    if (std::is_floating_point_v<Part<Sample>>) return none;
+    if (std::is_floating_point_v<Part<Sample>>) return floats;
     return rules[int(form)][isInteger<Tap> ? (std::is_same_v<Tap, s16> ? 3 : 4) : wideTap + wideSample];
 }
 
@@ -51,8 +52,8 @@ auto outputOf(int scaleFactor, [[maybe_unused]] s64 tapsFactor, [[maybe_unused]]
     using R = Part<Tap>;
     using To = Part<Sample>;
     constexpr OutputRule rule = ruleOf<form, Tap, Sample>();
-    static_assert(rule != OutputRule::toEven);
-    if constexpr (rule == OutputRule::none) return PlainOutput<To>{};
+    static_assert(rule != OutputRule::noForm && rule != OutputRule::toEven);
+    if constexpr (rule == OutputRule::floats) return PlainOutput<To>{};
     else if constexpr (rule == OutputRule::halfAway)
         return RoundedOutput<R, To, Rounding::halfAway>::scaledBy(scaleFactor);
     else if constexpr (rule == OutputRule::callers)
