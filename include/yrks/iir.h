@@ -308,9 +308,9 @@ YrkStatus yrksIIRSetDlyLine64fc_16sc(YrksIIRState64fc_16sc* pState, const Yrk64f
    - The last bits of the outputs depend on how the signal is divided among calls. With 32f taps the same calls give the
      same bits in every release.
    - An input that is not finite may turn up to 3 earlier outputs into NaN, up to 7 with 32f of order 2.
-   - In 32f long calls err some 3 times as much as single samples. With narrow filters they are off by up to 7% of the
-     peak, where single samples are off by 0.1%. With 64f taps of arbitrary order the error can grow a thousandfold, to
-     some percent too.
+   - In 32f long calls err some 3 times as much as single samples. With narrow filters and high orders they are off by
+     up to 9% of the peak, where single samples are off by 0.1 to 0.2%. With 64f taps of arbitrary order the error can
+     grow a thousandfold, to some percent too.
    - A filter that this could make unstable always runs sample by sample, which takes about three times as long. So does
      a real cascade or filter of order 2 if this could move a resonance by its own width, as in a 32f notch at 50 Hz of
      48 kHz with Q 30. So does a filter with poles on or outside the circle, unless real and of order 1.
