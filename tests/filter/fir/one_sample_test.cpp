@@ -64,7 +64,7 @@ TEST(FIROne, Q15TapsAreUsedAsTheyAre)
 {
     EXPECT_EQ(S_16s({16384}).oneByOne({3, 5, -3}), (Signal{2, 2, -2}));
     EXPECT_EQ(S_16s({16384}).oneByOne({3, 1}, -15, true), (Signal{32767, 16384}));
-    EXPECT_EQ(S_16s({-32768}).oneByOne({-32768, 3}, INT_MAX), (Signal{0, 0}));
+    EXPECT_EQ(S_16s({-32768, -32768}).oneByOne({-32768, -32768}, INT_MAX), (Signal{0, -1})); // by 31 places
     for (int len : {2, 9, 10, 50}) {
         Signal taps = noise(len, 32767, false);
         taps[1] = -32768;

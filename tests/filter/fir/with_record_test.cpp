@@ -146,6 +146,7 @@ TEST(FIRBlock, IntegerSumsWrapAndTheirShiftIsHeldOnlyFor16sTaps)
     for (const auto& c : cases) {
         SCOPED_TRACE(testing::Message() << c.tapsFactor << ", " << c.scaleFactor);
         EXPECT_EQ(slice(Filter<K_16s>(taps, {}, c.tapsFactor).block(x, c.scaleFactor), 0, 3), c.held);
+        EXPECT_EQ(slice(Filter<K_16s>(taps, {}, c.tapsFactor).oneByOne(x, c.scaleFactor), 0, 3), c.held);
         EXPECT_EQ(slice(Filter<K32s_16s>(taps, {}, c.tapsFactor).oneByOne(x, c.scaleFactor), 0, 3), c.held);
         EXPECT_EQ(slice(Filter<K32s_16s>(taps, {}, c.tapsFactor).block(x, c.scaleFactor), 0, 3), c.unheld);
         EXPECT_EQ(slice(Filter<K32sc_16sc>(taps, {}, c.tapsFactor).block(x, c.scaleFactor), 0, 3), c.unheld);
