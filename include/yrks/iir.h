@@ -317,7 +317,7 @@ YrkStatus yrksIIRSetDlyLine64fc_16sc(YrksIIRState64fc_16sc* pState, const Yrk64f
 
    The cure for narrow filters is a cascade with 64f taps. yrksIIR64f_32f keeps float samples, gives them right to 1e-7
    of the peak, and runs that notch in half the time of 32f. _BiQuad_DF1_32f is about as accurate as single samples. But
-   no 32f form can do the narrowest filters: a low-pass at 20 Hz of 192 kHz with Q 10 is off by 60% of the peak. */
+   no 32f form can do the narrowest filters: a low-pass at 20 Hz of 192 kHz with Q 10 is off by over half the peak. */
 YrkStatus yrksIIR_32f(const float* pSrc, float* pDst, int len, YrksIIRState_32f* pState);
 YrkStatus yrksIIR_32f_I(float* pSrcDst, int len, YrksIIRState_32f* pState);
 YrkStatus yrksIIR_32fc(const Yrk32fc* pSrc, Yrk32fc* pDst, int len, YrksIIRState_32fc* pState);
