@@ -42,9 +42,9 @@ YrkStatus yrksSortIndexDescend_64f_I(double* pSrcDst, int* pDstIdx, int len);
 
 /* Sorts by digits, in time proportional to len. pBuffer is work space for len keys; the 8u forms never use it, but
    refuse a null pointer all the same. Floating-point keys ascend from NaNs with a sign bit over -Inf, -0, +0 and +Inf
-   to NaNs without one, and descend in exactly the opposite order. 64 floats with a NaN among them
-   take 30 times as long as without. From 2^19 keys of 32 or 64 bits on they work on two threads, where the core library
-   allows as many. */
+   to NaNs without one, and descend in exactly the opposite order. 64 floats with a NaN among them take 30 times as long
+   as without, and long vectors of regular keys, such as multiples of 3, up to 5 times as long as random ones. From 2^19
+   keys of 32 or 64 bits on they work on two threads, where the core library allows as many. */
 YrkStatus yrksSortRadixAscend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);
 YrkStatus yrksSortRadixDescend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);
 YrkStatus yrksSortRadixAscend_16s_I(int16_t* pSrcDst, int16_t* pBuffer, int len);
