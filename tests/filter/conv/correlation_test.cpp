@@ -161,8 +161,12 @@ TEST(CrossCorr, SumsOf64BitsAreExact)
 template <class T>
 void expectConfined(auto operation, T notFinite)
 {
-    for (Window w :
-         {Window{9, 4, 12, -8}, {40, 60, 99, -39}, {200, 200, 13, -3}, {200, 200, 3, -1}, {1500, 15, 1514, -1499}})
+    for (Window w : {Window{9, 4, 12, -8},
+                     {40, 60, 99, -39},
+                     {200, 200, 13, -3},
+                     {200, 200, 3, -1},
+                     {1500, 15, 1514, -1499},
+                     {4097, 9000, 50, 4880}})
         for (int where = 0; where < 4; ++where) {
             SCOPED_TRACE(w);
             auto x = noise<T>(w.xLen), y = noise<T>(w.yLen);
@@ -208,12 +212,14 @@ bool isRaised(Window w, int lag)
 
 TEST(CrossCorr, TheLowestSampleAtOddPlacesCountsOneMore)
 {
-    for (Window w : windows()) {
-        if (std::max(w.xLen, w.yLen) > 24) continue;
+    std::vector<Window> some = windows();
+    std::erase_if(some, [](Window w) { return std::max(w.xLen, w.yLen) > 24; });
+    some.push_back({5000, 5000, 14, -7}); // the sample lies in the second stretch
+    for (Window w : some) {
         for (bool inX : {true, false}) {
             // One such sample against ones: each sum is that sample, or 0.
             Shorts x(w.xLen, !inX), y(w.yLen, inX), &spiked = inX ? x : y;
-            const int place = w.count % spiked.size();
+            const int place = spiked.size() - 1 - w.count % spiked.size();
             spiked[place] = -32768;
             const auto results = correlated<int16_t>(with(yrksCrossCorr_16s_Sfs, 0), x, y, w.count, w.lowLag);
             for (int n = 0; n < w.count; ++n) {

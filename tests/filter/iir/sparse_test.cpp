@@ -9,7 +9,7 @@ TEST(IIRSparse, GivesTheBitsOfItsEquationHoweverTheSignalIsDivided)
 {
     const std::pair<Positions, Positions> cases[] = {
         {{0}, {1}},         {{0, 3, 7}, {2, 5}},       {{2}, {3, 40}},         {{0, 1}, {4, 9}}, {{5, 60}, {7, 8}},
-        {{0, 35}, {8, 11}}, {{0, 1, 2}, {31, 32, 70}}, {{0, 113}, {225, 556}}, {{1}, {32}}};
+        {{0, 35}, {8, 11}}, {{0, 1, 2}, {31, 32, 70}}, {{0, 113}, {225, 556}}, {{1}, {32}},      {{3, 18}, {2, 7}}};
     for (const auto& [pb, pa] : cases)
         for (bool atRest : {true, false}) {
             const int nB = pb.size(), nA = pa.size(), orderB = pb.back(), orderA = pa.back();
