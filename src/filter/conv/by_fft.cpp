@@ -36,8 +36,8 @@ ptrdiff_t newestSample(const Sums<Sample>& sums, Range terms)
 }
 
 // Few lags of long sources are cheaper a stretch of the taps at a time, with a transform for the stretch and one for
-// the samples that it meets; adding up their spectra takes half as long as another. best is the plan without stretches,
-// and single the order that holds everything.
+// the samples that it meets; adding up their spectra takes half as long as another. Only correlations get there: a
+// convolution has too many outputs. best is the plan without stretches, and single the order that holds everything.
 template <class Sample>
 FFTPlan orInStretches(FFTPlan best, int single, const Sums<Sample>& sums)
 {
