@@ -40,7 +40,7 @@ cc "$here/guest.c" -o "$place/guest" -ldl
 "$place/guest" "$libraries/libyrks.so"
 
 echo "A larger project's flags don't change its results, and its folders may be any."
-flags='-Ofast -ffast-math -mfma -mavx512f'
+flags='-Ofast -ffast-math -mfma -mavx512f -Wp,-D_GLIBCXX_ASSERTIONS'
 cmake -S "$here/parent" -B "$place/parent" -DCMAKE_C_FLAGS="$flags" -DCMAKE_CXX_FLAGS="$flags" \
     -DCMAKE_SHARED_LINKER_FLAGS="$flags" -DCMAKE_INSTALL_PREFIX="$place/chosen" \
     -DCMAKE_INSTALL_LIBDIR="$place/chosen/lib" -DCMAKE_INSTALL_INCLUDEDIR=include/yrks-1 >/dev/null
