@@ -10,8 +10,8 @@ extern "C" {
 #endif
 #pragma GCC visibility push(default)
 
-/* Sorts by comparing. +0 and -0 are equal keys. NaNs go behind all numbers, in both directions. Floats with both zeros
-   or a NaN among them take 3 to 4 times as long as others, and 7 times where they are few. */
+/* Sorts by comparing. +0 and -0 are equal keys. NaNs go behind all numbers, in both directions. Where +0 and -0
+   both occur, floats take 2 to 5 times as long as elsewhere, and 64 or fewer up to 20 times. */
 YrkStatus yrksSortAscend_8u_I(uint8_t* pSrcDst, int len);
 YrkStatus yrksSortDescend_8u_I(uint8_t* pSrcDst, int len);
 YrkStatus yrksSortAscend_16s_I(int16_t* pSrcDst, int len);
