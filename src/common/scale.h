@@ -3,7 +3,6 @@
 #pragma once
 
 #include <bit>
-#include <cmath>
 #include <limits>
 
 #include "elementwise.h"
@@ -31,15 +30,6 @@ T powerFor(int scaleFactor)
     if (scaleFactor >= Range::digits - smallest) return 0;
     const int exponent = -std::max(scaleFactor, -Range::max_exponent);
     return powerOfTwo<T>(std::max(exponent, smallest)) * powerOfTwo<T>(std::min(exponent - smallest, 0));
-}
-
-// Whether a product with 1 / val can stand in for a quotient. The reciprocal may be too large, also where the caller's
-// rounding makes the largest number of it; or denormal, which some callers have the processor take for 0.
-template <class T>
-bool hasReciprocal(T val)
-{
-    const T reciprocal = std::abs(1 / val);
-    return reciprocal < std::numeric_limits<T>::max() && (reciprocal > 0 || std::isinf(val));
 }
 
 // Times 2^-shift, rounded, in which halves go to even unless the mode says otherwise. An integer needs a bit to spare,

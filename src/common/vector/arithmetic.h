@@ -1,6 +1,8 @@
 // Arithmetic that operators can't say.
 #pragma once
 
+#include <cmath>
+
 #include "memory.h"
 
 namespace yrk {
@@ -113,6 +115,15 @@ auto isSoundSquare(V square)
 {
     using Range = std::numeric_limits<Element<V>>;
     return (square >= Range::min() / Range::epsilon()) & (square < Range::max());
+}
+
+// Whether a product with 1 / val can stand in for a quotient. The reciprocal may be too large, also where the caller's
+// rounding makes the largest number of it; or denormal, which some callers have the processor take for 0.
+template <class T>
+bool hasReciprocal(T val)
+{
+    const T reciprocal = std::abs(1 / val);
+    return reciprocal < std::numeric_limits<T>::max() && (reciprocal > 0 || std::isinf(val));
 }
 
 // Where v is a number other than 0.
