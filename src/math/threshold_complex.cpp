@@ -42,7 +42,11 @@ struct ToLevel {
         const V divisor = choose(stays | zero, 1, m), ratio = square / divisor, factor = squareRoot(ratio);
         const Complex result{choose(stays, z.re, choose(zero, level, z.re * factor)),
                              choose(stays, z.im, z.im * factor)};
-        return unlessExtreme(isSoundSquare(divisor) & isNormalAndPositive(ratio), result, z, *this);
+        // The other bounds follow from the level's.
+        using Range = std::numeric_limits<T>;
+        const auto sound = less ? (divisor >= Range::min() / Range::epsilon()) & (ratio < Range::max())
+                                : (divisor < Range::max()) & (ratio >= Range::min());
+        return unlessExtreme(sound, result, z, *this);
     }
 
     Complex<T> careful(Complex<T> z) const
