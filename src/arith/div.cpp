@@ -11,12 +11,13 @@ using namespace yrk;
 
 namespace {
 
-// The largest number doesn't count: rounded toward zero, every overflow comes to that.
+// Where neither v nor 1 / v leaves the normal range. Some modes make the largest number of an overflow, and 0 of a
+// denormal number.
 template <class V>
-auto isNormal(V v)
+auto isInvertible(V v)
 {
-    using Range = std::numeric_limits<Element<V>>;
-    return (magnitude(v) >= Range::min()) & (magnitude(v) < Range::max());
+    constexpr auto least = std::numeric_limits<Element<V>>::min();
+    return (magnitude(v) >= least) & (magnitude(v) <= 1 / least);
 }
 
 // --- Real numbers -------------------------------------------------------------------------------------------------
@@ -53,8 +54,9 @@ constexpr auto reciprocals_64f = [](Lanes<f64, 16> b) {
     using V = Vec<f64>;
     const auto [pairs, others] = byHalves(b.lo.lo * b.lo.hi, b.hi.lo * b.hi.hi);
     V fours = pairs * others;
-    if (!every(isNormal(fours))) [[unlikely]] {
-        const auto unusable = (V)~isNormal(fours);
+    const V size1 = magnitude(pairs), size2 = magnitude(others);
+    if (!every((minimum(size1, size2) > 0x1p-500) & (size1 + size2 < 0x1p500))) [[unlikely]] {
+        const auto unusable = (V) ~(isInvertible(pairs) & isInvertible(others) & isInvertible(fours));
         fours = setBits(fours, setBits(unusable, swapParts(unusable)));
     }
     const V ofFours = 1 / fours;
@@ -72,10 +74,9 @@ constexpr auto quotients_64f = [](bool& zeroDivisor, Halves<Vec<f64>> a, Halves<
     if (std::isnan(reciprocals.lo[0])) {
         return Halves{quotient_64f(zeroDivisor, a.lo, b.lo), quotient_64f(zeroDivisor, a.hi, b.hi)};
     }
-    // What isn't finite, or wouldn't be any more, gets a division of its own: a reciprocal may have overflowed alone.
+    // What isn't finite, or wouldn't be any more, stays as it is.
     const f64 last = std::bit_cast<f64>(0x7FEFFFFFFFFFFFFD);
-    return piecewise([=](auto v, auto x, auto y) { return magnitude(v) <= last ? shortened(v) : x / y; }, quotients, a,
-                     b);
+    return piecewise([=](auto v) { return magnitude(v) <= last ? shortened(v) : v; }, quotients);
 };
 
 // In two passes: in one, the steps wait for each other so long that the processor runs out of work.
@@ -138,7 +139,7 @@ constexpr auto quotients_64fc = [](bool& zeroDivisor, Halves<Vec<f64>> a, Halves
         const Vec<f64> reciprocal = other * (1 / pair);
         if (every((square > 0x1p-500) & (square < 0x1p500))) [[likely]]
             return reciprocal;
-        const auto usable = isNormal(pair) & isSoundSquare(square);
+        const auto usable = isInvertible(pair) & isSoundSquare(square);
         const Vec<f64> careful = carefulReciprocal(zeroDivisor, re, im);
         return usable ? reciprocal : careful;
     });

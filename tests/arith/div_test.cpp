@@ -98,10 +98,6 @@ TEST(Division, Of64fSharesDivisionsByTheDestinationsPlace)
     for (int i = 0; i < 24; ++i) EXPECT_TRUE(same(dst[i], b[i] == 0 ? nan : a[i] / b[i])) << i;
     EXPECT_EQ(bitsOf(dst[13]), 0x7FF8000000000000u);
 
-    // Reciprocals that are shared may leave the range where no quotient does.
-    const std::vector<double> apart = {1e-155, 1e-155, 1e50, 1e50, 1e-155, 1e-155, 1e50, 1e50}, ones(8, 1);
-    EXPECT_EQ(yrksDiv_64f(apart.data(), ones.data(), dst, 8), yrkStsOk);
-    for (int i = 0; i < 8; ++i) EXPECT_DOUBLE_EQ(dst[i], 1 / apart[i]) << i;
     expectElementwise<double>(
         inPlace{warnsOfZeros(yrksDiv_64f_I)}, [](double b, double a) { return b == 0 ? NAN : a / b; },
         std::vector<double>{0, 2, -0.0, 4}, std::vector<double>{1, 3, inf, -5});
@@ -294,6 +290,27 @@ TEST(Division, DoesWithoutDenormals)
 {
     expectQuotientsWithoutDenormals<Yrk32fc>(yrksDiv_32fc, yrksDivC_32fc, yrksDivC_32f);
     expectQuotientsWithoutDenormals<Yrk64fc>(yrksDiv_64fc, yrksDivC_64fc, yrksDivC_64f);
+}
+
+// The products and reciprocals on the way may leave the range where no quotient does.
+TEST(Division, Of64fSharesNothingThatIsLostOnTheWay)
+{
+    for (const std::vector<double>& b : {std::vector<double>{1e-155, 1e-155, 1e50, 1e50, 1e-155, 1e-155, 1e50, 1e50},
+                                         {1e155, 1e155, 1e-50, 1e-50, 1e155, 1e155, 1e-50, 1e-50},
+                                         {1e77, 1e77, 1e77, 1e77, 1e77, 1e77, 1e77, 1e77},
+                                         {NAN, 3, 3, 3, 3, 3, 3, 3},
+                                         {3, 3, 3, NAN, 3, 3, 3, 3}}) {
+        for (unsigned control : {toNearest, down, up, towardZero, noDenormals}) {
+            alignas(16) double dst[8];
+            {
+                const Under under(control);
+                EXPECT_EQ(yrksDiv_64f(b.data(), b.data(), dst, 8), yrkStsOk);
+            }
+            for (int i = 0; i < 8; ++i)
+                EXPECT_TRUE(std::isnan(b[i]) ? std::isnan(dst[i]) : std::abs(dst[i] - 1) < 4e-15)
+                    << b[i] << ' ' << control << ' ' << dst[i];
+        }
+    }
 }
 
 // Long enough for every division to fork.
