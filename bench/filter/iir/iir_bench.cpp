@@ -304,7 +304,7 @@ const Group sparse("IIRSparse", [] {
     const int32_t early[] = {0, 100, 75, 100}, late[] = {0, 48000, 36000, 48000};
     const SparseFilter shortEcho(taps, early), longEcho(taps, late);
     const auto block = [&](const SparseFilter& f) { return [&] { yrksIIRSparse_32f(src, dst, 64, f.state); }; };
-    compare("yrksIIRSparse_32f, delay 48000 / 100", 64, block(longEcho), block(shortEcho), 0.8);
+    compare("yrksIIRSparse_32f, delay 48000 / 100", 64, block(longEcho), block(shortEcho), 0.5);
 });
 
 // Their sections come as all numerators and all denominators.

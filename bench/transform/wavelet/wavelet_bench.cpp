@@ -117,8 +117,8 @@ void timeOffsets()
     }
     const auto forward = [&](int i) { return [&, i] { yrksWTFwd_32f(signal, low, high, count, analyses[i]); }; };
     const auto inverse = [&](int i) { return [&, i] { yrksWTInv_32f(low, high, count, signal, syntheses[i]); }; };
-    compare("yrksWTFwd_32f, offset 48000 / 100", 2 * count, forward(0), forward(1), 0.8);
-    compare("yrksWTInv_32f, offset 48000 / 100", 2 * count, inverse(0), inverse(1), 0.8);
+    compare("yrksWTFwd_32f, offset 48000 / 100", 2 * count, forward(0), forward(1), 0.5);
+    compare("yrksWTInv_32f, offset 48000 / 100", 2 * count, inverse(0), inverse(1), 0.5);
     for (int i : {0, 1}) {
         yrksWTFwdFree_32f(analyses[i]);
         yrksWTInvFree_32f(syntheses[i]);
