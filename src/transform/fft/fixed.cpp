@@ -15,20 +15,9 @@ struct Point {
 
 Point minusI(Point a) { return {a.im, -a.re}; }
 
-// Sums and differences times the root of a half. They are formed of the two halves of a number, which decides about
-// their last bits.
 constexpr s64 rootHalf = 11585; // times 2^14
 
-s64 high(s64 v) { return v >> 16; }
-s64 low(s64 v) { return (v & 0xFFFF) >> 1; }
-s64 sumByRootHalf(s64 a, s64 b)
-{
-    return (high(a) + high(b)) * 4 * rootHalf + (((low(a) + low(b)) * rootHalf + 4096) >> 13);
-}
-s64 differenceByRootHalf(s64 a, s64 b)
-{
-    return (high(a) - high(b)) * 4 * rootHalf + (((low(a) - low(b)) * rootHalf + 4096) >> 13);
-}
+s64 timesRootHalf(s64 v) { return (v * rootHalf + 8192) >> 14; }
 
 void transform4(Point (&x)[4])
 {
@@ -53,9 +42,9 @@ void transform(Point* x, int n)
         const Point a = odd[0] - odd[2], b = odd[1] - odd[3];
         transform4(even);
         transform4(odd);
-        odd[1] = {sumByRootHalf(a.im + b.im, a.re - b.re), sumByRootHalf(a.im - b.im, -(a.re + b.re))};
+        odd[1] = {timesRootHalf(a.im + b.im + a.re - b.re), timesRootHalf(a.im - b.im - a.re - b.re)};
         odd[2] = minusI(odd[2]);
-        odd[3] = {differenceByRootHalf(a.im + b.im, a.re - b.re), differenceByRootHalf(-(a.re + b.re), a.im - b.im)};
+        odd[3] = {timesRootHalf(a.im + b.im - a.re + b.re), timesRootHalf(-a.re - b.re - a.im + b.im)};
         for (int k = 0; k < 4; ++k) {
             x[k] = even[k] + odd[k];
             x[k + 4] = even[k] - odd[k];
@@ -71,8 +60,8 @@ void splitForward(Point* x, int n)
         const Point a = x[1], b = x[3];
         const s64 re = (a.re + b.re) >> 1, im = (a.im - b.im) >> 1;
         const s64 u = (a.re - b.re) >> 1, v = -((a.im + b.im) >> 1);
-        x[1] = {re - sumByRootHalf(u, v), im - differenceByRootHalf(u, v)};
-        x[3] = {re + sumByRootHalf(u, v), -(im + differenceByRootHalf(u, v))};
+        x[1] = {re - timesRootHalf(u + v), im - timesRootHalf(u - v)};
+        x[3] = {re + timesRootHalf(u + v), -(im + timesRootHalf(u - v))};
     }
     if (n > 1) x[n / 2].im = -x[n / 2].im;
 }
@@ -80,7 +69,7 @@ void splitInverse(Point* x, int n)
 {
     if (n == 4) {
         const Point a = x[1], b = x[3], sum = a + b, difference = a - b;
-        const s64 u = sumByRootHalf(-difference.re, -sum.im), v = differenceByRootHalf(difference.re, sum.im);
+        const s64 u = timesRootHalf(-difference.re - sum.im), v = timesRootHalf(difference.re - sum.im);
         x[1] = {sum.re - u, v - difference.im};
         x[3] = {sum.re + u, v + difference.im};
     }
@@ -91,7 +80,7 @@ void foldFirst(Point& x) { x = {x.re + x.im, x.re - x.im}; }
 
 void turnAll(Point* x, int n)
 {
-    const auto byRootHalf = [](s64 v) { return ((v & 0xFFFF) * 2 * rootHalf >> 15) + high(v) * 4 * rootHalf; };
+    const auto byRootHalf = [](s64 v) { return v * rootHalf >> 14; }; // rounded down
     for (int i = 0; i < n; ++i) x[i] = {byRootHalf(x[i].re), byRootHalf(x[i].im)};
 }
 
