@@ -74,9 +74,10 @@ constexpr auto quotients_64f = [](bool& zeroDivisor, Halves<Vec<f64>> a, Halves<
     if (std::isnan(reciprocals.lo[0])) {
         return Halves{quotient_64f(zeroDivisor, a.lo, b.lo), quotient_64f(zeroDivisor, a.hi, b.hi)};
     }
-    // What isn't finite, or wouldn't be any more, stays as it is.
+    // What isn't finite, or wouldn't be any more, gets a division of its own: a denormal divisor has no reciprocal.
     const f64 last = std::bit_cast<f64>(0x7FEFFFFFFFFFFFFD);
-    return piecewise([=](auto v) { return magnitude(v) <= last ? shortened(v) : v; }, quotients);
+    return piecewise([=](auto v, auto x, auto y) { return magnitude(v) <= last ? shortened(v) : x / y; }, quotients, a,
+                     b);
 };
 
 // In two passes: in one, the steps wait for each other so long that the processor runs out of work.

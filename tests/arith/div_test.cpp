@@ -311,6 +311,10 @@ TEST(Division, Of64fSharesNothingThatIsLostOnTheWay)
                     << b[i] << ' ' << control << ' ' << dst[i];
         }
     }
+    const double denormal[] = {1e-310, 3, 3, 3, 1e300, 3, 3, 3};
+    alignas(16) double dst[8];
+    EXPECT_EQ(yrksDiv_64f(denormal, denormal, dst, 8), yrkStsOk);
+    EXPECT_EQ(dst[0], 1);
 }
 
 // Long enough for every division to fork.
