@@ -48,9 +48,9 @@ template <bool feedback = false>
             V sum[registers] = {};
             if constexpr (feedback) unrolled<0, registers - 1>([&](int r) { sum[r] = load<V>(sums + i + r * lanes); });
             for (int k = 0; k < h.count; ++k) {
-                const auto [factor, offset] = h.taps[k];
-                const f32* samples = window + i + offset;
-                unrolled<0, registers - 1>([&](int r) { sum[r] += factor * load<V>(samples + r * lanes); });
+                const SparseTaps::Tap tap = h.taps[k];
+                const f32* samples = window + i + tap.offset;
+                unrolled<0, registers - 1>([&](int r) { sum[r] += tap.factor * load<V>(samples + r * lanes); });
             }
             unrolled<0, registers - 1>([&](int r) { store(sums + i + r * lanes, sum[r]); });
         }

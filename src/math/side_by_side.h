@@ -98,7 +98,7 @@ auto isNormalAndPositive(V v)
 {
     // The largest number doesn't count: rounded toward zero, every overflow comes to that.
     using Range = std::numeric_limits<Element<V>>;
-    return (v >= Range::min()) & (v < Range::max());
+    return isWithin(v, Range::min(), Range::max());
 }
 
 // Where the first bit of the fraction is set, which makes a NaN a quiet one.

@@ -108,13 +108,21 @@ V magnitude(V v)
 inline Vec<f32> squareRoot(Vec<f32> v) { return _mm256_sqrt_ps(v); }
 inline Vec<f64> squareRoot(Vec<f64> v) { return _mm256_sqrt_pd(v); }
 
+// Where least <= v < end, in lanes or for a single value.
+template <class V>
+auto isWithin(V v, Element<V> least, Element<V> end)
+{
+    if constexpr (std::is_arithmetic_v<V>) return v >= least && v < end;
+    else return (v >= least) & (v < end);
+}
+
 // Where a sum of squares can be trusted whatever mode the caller has set. Rounded toward zero, an overflow comes to the
 // largest number; and terms that are denormal may have been taken for 0, which matters up to here.
 template <class V>
 auto isSoundSquare(V square)
 {
     using Range = std::numeric_limits<Element<V>>;
-    return (square >= Range::min() / Range::epsilon()) & (square < Range::max());
+    return isWithin(square, Range::min() / Range::epsilon(), Range::max());
 }
 
 // Whether a product with 1 / val can stand in for a quotient. The reciprocal may be too large, also where the caller's
