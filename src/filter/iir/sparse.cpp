@@ -75,7 +75,7 @@ YrkStatus yrksIIRSparseInit_32f(YrksIIRSparseState_32f** ppState, const f32* pTa
     state->numerator.fill(pTaps, pTapPos);
     state->feedback.fill(pTaps + nB, pTapPos + nB);
     reversedOrZeros(pDlyLine, state->inputs.room, orderB);
-    reversedOrZeros(pDlyLine ? pDlyLine + orderB : pDlyLine, state->outputs.room, orderA);
+    reversedOrZeros(pDlyLine ? pDlyLine + orderB : nullptr, state->outputs.room, orderA);
     *ppState = state;
     return yrkStsOk;
 }
