@@ -123,7 +123,8 @@ YrkStatus yrksToneQ15_16s(s16* dst, int len, YrksToneState_16s* state)
     return continueStream(dst, len, state, [=](YrksToneState_16s& tone) {
         const s64 first = tone.started ? tone.counter : 0, end = first + len;
         ExactTone(tone).fill(dst, len, first);
-        tone.counter = s32(end > INT32_MAX ? end % 32768 : end); // every such tone repeats after 2^15 samples
+        // Every such tone repeats after 2^15 samples, and far on its angles are too coarse for turned().
+        tone.counter = s32(end > 1 << 24 ? end % 32768 : end);
         tone.started = 1;
     });
 }

@@ -135,17 +135,20 @@ TEST(ToneQ15, IsTheRoundedCosine)
     }
 }
 
-// Far into a stream the angles are coarse, and many samples lie within their error of a half.
-TEST(ToneQ15, GoesOnBeyondTheRangeOfItsCounter)
+// Far into a stream the angles are coarse, and many samples lie within their error of a half. No call begins there.
+TEST(ToneQ15, BeginsAnewBeforeItsAnglesGetCoarse)
 {
     Room<YrksToneState_16s> room(yrksToneGetStateSizeQ15_16s, 48);
-    ASSERT_EQ(yrksToneInitQ15_16s(room.state(), 32767, 16001, 1234), yrkStsOk);
+    ASSERT_EQ(yrksToneInitQ15_16s(room.state(), 32767, 16383, 99), yrkStsOk);
     streamed(yrksToneQ15_16s, room.state(), {1});
-    const int32_t counter = INT32_MAX - 5000;
-    std::memcpy(room.data() + 32, &counter, 4);
-    EXPECT_TRUE(
-        identical(streamed(yrksToneQ15_16s, room.state(), {6001}), exactTone(6001, 32767, 16001, 1234, counter)));
-    EXPECT_TRUE(identical(streamed(yrksToneQ15_16s, room.state(), {99}), exactTone(99, 32767, 16001, 1234, 1000)));
+    for (const int32_t counter : {(1 << 24) - 5000, INT32_MAX - 5000}) {
+        std::memcpy(room.data() + 32, &counter, 4);
+        EXPECT_TRUE(
+            identical(streamed(yrksToneQ15_16s, room.state(), {6001}), exactTone(6001, 32767, 16383, 99, counter)));
+        const int64_t next = (counter + int64_t(6001)) % 32768;
+        EXPECT_TRUE(
+            identical(streamed(yrksToneQ15_16s, room.state(), {40000}), exactTone(40000, 32767, 16383, 99, next)));
+    }
 }
 
 TEST(ToneQ15, ChecksItsArguments)
