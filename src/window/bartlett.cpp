@@ -4,7 +4,7 @@
 #include "generate/recurrence.h"
 #include "window.h"
 
-namespace yrk::generate {
+namespace yrk::window {
 namespace {
 
 // The weights as sums: each block is the one before it, and as many times s as it has lanes.
@@ -66,10 +66,10 @@ template <class T>
 }
 
 } // namespace
-} // namespace yrk::generate
+} // namespace yrk::window
 
 using namespace yrk;
-using namespace yrk::generate;
+using namespace yrk::window;
 
 // clang-format off
 YrkStatus yrksWinBartlett_16s(const s16* src, s16* dst, int len)    { return bartlett(src, dst, len); }

@@ -5,7 +5,7 @@
 
 #include "math/logarithm.h"
 
-namespace yrk::generate {
+namespace yrk::window {
 
 // Below the split I0(x) is a polynomial in (x / split)^2, from there on e^x / sqrt(x) times one in split / x.
 template <int Near, int Far>
@@ -78,4 +78,4 @@ V bessel(V x)
     return x >= split ? far : near;
 }
 
-} // namespace yrk::generate
+} // namespace yrk::window

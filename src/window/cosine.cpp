@@ -5,7 +5,7 @@
 #include "generate/recurrence.h"
 #include "window.h"
 
-namespace yrk::generate {
+namespace yrk::window {
 namespace {
 
 // --- Shapes: from terms to weights -----------------------------------------------------------------------------------
@@ -169,10 +169,10 @@ YrkStatus blackmanScaled(s16* srcDst, int len, f32 alpha, int scaleFactor)
 }
 
 } // namespace
-} // namespace yrk::generate
+} // namespace yrk::window
 
 using namespace yrk;
-using namespace yrk::generate;
+using namespace yrk::window;
 
 // clang-format off
 YrkStatus yrksWinHamming_16s(const s16* src, s16* dst, int len)    { return hamming(src, dst, len); }

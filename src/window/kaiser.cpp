@@ -4,7 +4,7 @@
 #include "bessel.h"
 #include "window.h"
 
-namespace yrk::generate {
+namespace yrk::window {
 namespace {
 
 // Up to this beta single precision holds both e^beta and 1 / I0(beta).
@@ -118,10 +118,10 @@ YrkStatus kaiserQ15(const T* src, T* dst, int len, int alphaQ15)
 }
 
 } // namespace
-} // namespace yrk::generate
+} // namespace yrk::window
 
 using namespace yrk;
-using namespace yrk::generate;
+using namespace yrk::window;
 
 // clang-format off
 YrkStatus yrksWinKaiser_16s(const s16* src, s16* dst, int len, f32 alpha)    { return kaiser(src, dst, len, alpha); }

@@ -3,7 +3,9 @@
 
 #include "generate/samples.h"
 
-namespace yrk::generate {
+namespace yrk::window {
+
+using namespace generate; // windows are made of the same sums and recurrences as signals
 
 template <class T>
 using Weight = std::conditional_t<std::is_same_v<Part<T>, f64>, f64, f32>;
@@ -81,4 +83,4 @@ YrkStatus middleOfThree(const T* src, T* dst)
     return yrkStsOk;
 }
 
-} // namespace yrk::generate
+} // namespace yrk::window
