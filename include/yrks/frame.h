@@ -245,7 +245,9 @@ YrkStatus yrksJoinScaled_32f24s_D2L(const float* const* pSrcList, int nCh, int l
 
 /* Frames back into one vector for each channel: (n + 0.5) / 32767.5, or (n + 0.5) / 8388607.5 for 24 bits. This maps
    the full range of the integers to [-1, 1], and joining again gives the same integers. But 0 does not become 0:
-   silence gains an offset of half a step, 1.5e-5 or 6e-8. The results follow the caller's rounding. */
+   silence gains an offset of half a step, 1.5e-5 or 6e-8. The results follow the caller's rounding.
+
+   To split or join stereo of 16 bits unchanged, take yrksCplxToReal_16sc and yrksRealToCplx_16s. */
 YrkStatus yrksSplitScaled_16s32f_D2L(const int16_t* pSrc, float* const* pDstList, int nCh, int len);
 YrkStatus yrksSplitScaled_24s32f_D2L(const uint8_t* pSrc, float* const* pDstList, int nCh, int len);
 

@@ -14,8 +14,8 @@ extern "C" {
 
 /* pDst[n] = magn cos(2 pi rFreq n + phase); complex forms have the sine as their imaginary part. *pPhase is the phase
    of the first sample, and becomes that of the sample behind the last, so that the next call goes on with the tone. The
-   amplitude holds over any number of calls; a float phase was seen 9e-3 radians off after 10^8 samples in calls of
-   1,000, a double one 5e-8.
+   amplitude holds over any number of calls, but the phase is rounded in each: after 10^8 samples in calls of 64 a float
+   one was seen 0.15 radians off, in calls of 1,000 0.01, and a double one 5e-8.
 
    Tested in this order: pPhase; magn > 0 (yrkStsBadToneMagn); 0 <= rFreq < 0.5, or < 1 for complex forms
    (yrkStsBadToneFreq); 0 <= phase < 2 pi (yrkStsBadTonePhase); pDst; len.
@@ -58,8 +58,8 @@ YrkStatus yrksToneFree(YrksToneState_16s* pState);
 /* A wave that falls from magn at phase 0 to -magn at phase pi + asym, and rises to magn again at 2 pi; the phase grows
    by 2 pi rFreq with every sample. An asym of -pi makes a sawtooth. The imaginary part of a complex form is the same
    wave (3 pi + asym) / 2 ahead. 16-bit samples are truncated. *pPhase is the phase of the first sample, and becomes
-   that of the sample behind the last. 64f and 64fc overflow with a magn above 1.4e307, and the sooner the steeper an
-   edge is.
+   that of the sample behind the last; it drifts as a tone's does. 64f and 64fc overflow with a magn above 1.4e307, and
+   the sooner the steeper an edge is.
 
    Tested in this order: pPhase; magn > 0 (yrkStsBadTriangleMagn); 0 <= rFreq < 0.5 (yrkStsBadTriangleFreq);
    -pi <= asym < pi (yrkStsBadTriangleAsym; the float nearest to -pi lies below it); 0 <= phase < 2 pi

@@ -6,8 +6,8 @@
    the function's kind gives yrkStsWrongState, after pointers and len.
 
    The _Direct forms seed the generator from *pSeed on every call, and leave a new seed there: two calls give other
-   samples than one of both lengths. A chain of such calls repeats itself after some 400 to 250,000 of them, and chains
-   from different seeds run into each other. A stream needs a record, or one long call. */
+   samples than one of both lengths. A chain of such calls repeats itself within some 250,000 of them, from some seeds
+   after a dozen, and chains from different seeds run into each other. A stream needs a record, or one long call. */
 #ifndef YRKS_RANDOM_H
 #define YRKS_RANDOM_H
 

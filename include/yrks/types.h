@@ -20,11 +20,11 @@ enum {
     yrkWrnCodeLengthClamped = 27,   /* a code length lay outside 0 to 32 */
 
     yrkStsOutOfRange = -5,       /* an enumerated or index argument lies outside its set */
-    yrkStsBadLength = -6,        /* a length or count below its minimum, or one that the operation can't serve */
+    yrkStsBadLength = -6,        /* a length or count that can't be served; in FIR design also a bad frequency */
     yrkStsBadCrossingType = -7,  /* a zero-crossing type other than 0, 1, 2 */
     yrkStsNullPointer = -8,      /* a required pointer is null */
     yrkStsNoMemory = -9,         /* the core library has no memory */
-    yrkStsZeroDivisor = -10,     /* a zero constant or leading coefficient as divisor */
+    yrkStsZeroDivisor = -10,     /* a zero constant or leading coefficient as divisor; an IIR section's b0 of zero */
     yrkStsBadCauchyParam = -11,  /* the Cauchy parameter is not positive */
     yrkStsBadTapScale = -13,     /* a negative scale exponent in place of a leading coefficient */
     yrkStsBadOrder = -15,        /* a transform order or length that is not supported */

@@ -7,6 +7,11 @@
        32            8         16                   8
        64 or other   8         32                   16
 
+   Begin with a pPathMetric of 0 for the states that the code may start in and 65535 for the others, and with a pAccum
+   of 65535. Every symbol takes numStates entries of pPathTable, from an offset of its own on. To trace back, begin with
+   *pMinState of the last symbol. Entry offset + state holds the codes of a symbol's two points in its low 16 bits, and
+   the state before it in the high ones. Codes count from *pRefPoint, so keep that of every point.
+
    Only pointers are tested; the contents of the tables are trusted. Distances, metrics and labels are unsigned. */
 #ifndef YRKS_VITERBI_H
 #define YRKS_VITERBI_H
@@ -43,8 +48,8 @@ YrkStatus yrksBuildSymblTableDV4D_16sc(const int32_t* pDist, Yrk16sc* pBranch, i
 
 /* Adds, compares and selects, for the states s in ascending order. Branch k leads to n = pNextState[branches * s + k]
    and carries pBranch[2 * k + s % 2]. Where pPathMetric[s] plus its metric is less than pAccum[n], it becomes
-   pAccum[n], and pPathTable[offset + n] its label plus 65536 * s. Fill pAccum with 65535 before the first symbol. With
-   16 states the branches of a state lead to different ones. A numStates below 1 does nothing.
+   pAccum[n], and pPathTable[offset + n] its label plus 65536 * s. Sums don't wrap: from 65535 on they are never less.
+   With 16 states the branches of a state lead to different ones. A numStates below 1 does nothing.
 
    With 32 states the first four replace all of pAccum without comparing, by 65535 at most, and ignore their rows of
    pNextState for these:
