@@ -24,10 +24,11 @@ struct SlidingLine {
         return oldest();
     }
 
-    // The samples of a call become past ones. Where they are fewer than these, join has taken them all.
+    // The samples of a call become past ones. Where they are no more than these, join has taken them all, and src may
+    // have been overwritten since.
     void advance(const f32* src, std::ptrdiff_t count)
     {
-        if (count < past) {
+        if (count <= past) {
             moved += count;
         } else {
             std::memcpy(room, src + count - past, past * sizeof(f32));

@@ -28,7 +28,8 @@ TEST(FIRSparse, SumsFromTheLargestPositionInCallsOfAnyLength)
             for (int i = 0; i < n; ++i)
                 for (int k = count - 1; k >= 0; --k) expected[i] += taps[k] * samples[at + i - positions[k]];
             const auto call = [&](float* src, float* dst) { return yrksFIRSparse_32f(src, dst, n, state); };
-            ASSERT_TRUE(agree(watched<float>(slice(x, at, n), n, false, call), valuesOf(expected)))
+            const bool inPlace = n <= order; // forbidden, but programs do it
+            ASSERT_TRUE(agree(watched<float>(slice(x, at, n), n, inPlace, call), valuesOf(expected)))
                 << order << ", " << n;
             at += n;
         }
@@ -41,7 +42,8 @@ TEST(FIRSparse, SizesAndRefusals)
     int small = 0, large = 0;
     ASSERT_EQ(yrksFIRSparseGetStateSize_32f(1, 1, &small), yrkStsOk);
     ASSERT_EQ(yrksFIRSparseGetStateSize_32f(5, 101, &large), yrkStsOk);
-    EXPECT_EQ(large - small, (816 + 2 * 32 + 80) - (16 + 2 * 16 + 16));
+    EXPECT_EQ(small, 128);
+    EXPECT_EQ(large, 1024);
     EXPECT_EQ(yrksFIRSparseGetStateSize_32f(0, 0, nullptr), yrkStsNullPointer);
     for (auto [count, order] : {std::pair{0, 1}, {1, 0}, {1, 1 << 28}, {1 << 27, 1}})
         EXPECT_EQ(yrksFIRSparseGetStateSize_32f(count, order, &small), yrkStsBadTapsLength);

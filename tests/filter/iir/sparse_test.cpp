@@ -37,7 +37,9 @@ TEST(IIRSparse, GivesTheBitsOfItsEquationHoweverTheSignalIsDivided)
                     for (int k = nA - 1; k >= 0; --k) sum += taps[nB + k] * ys.end()[-pa[k]];
                     ys.push_back(sum);
                 }
-                const auto y = throughGuarded(x, false, [&](auto... v) { return yrksIIRSparse_32f(v..., len, state); });
+                const bool inPlace = len <= orderB; // forbidden, but programs do it
+                const auto y =
+                    throughGuarded(x, inPlace, [&](auto... v) { return yrksIIRSparse_32f(v..., len, state); });
                 ASSERT_TRUE(same(y, {ys.end() - len, ys.end()})) << "feedback from " << pa[0];
             }
             EXPECT_TRUE(buffer.intact());
