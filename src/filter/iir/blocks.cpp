@@ -71,9 +71,9 @@ LookAheadRow<T> lookAheadRow(const T* a, int order, int i, LookAhead rule)
     return {g0, g1, g2, ((c(1) * g2 + c(2) * g1) + c(3) * g0) + c(i + 4)};
 }
 
-// The blocks of one filter or section; whether it has the margin to use them.
+// The blocks of one filter or section; the share of its margin that they take up.
 template <class T>
-bool buildLookAhead(const T* taps, int order, T* numeratorBlock, T* feedbackBlock, LookAhead rule)
+f64 buildLookAhead(const T* taps, int order, T* numeratorBlock, T* feedbackBlock, LookAhead rule)
 {
     Writer numerator(numeratorBlock), feedback(feedbackBlock);
     for (int k = 0; k <= order; ++k) numerator.tapRow(taps[k]);
@@ -95,7 +95,7 @@ bool buildLookAhead(const T* taps, int order, T* numeratorBlock, T* feedbackBloc
         feedback.feedbackRow(zero, own, h1, h2);
         feedback.feedbackRow(zero, zero, own, h1);
     }
-    return hasMargin(a, order, farthestWeights);
+    return shareOfMargin(a, order, farthestWeights);
 }
 
 // Row r is the response of the recursion, over eight outputs, to x[n-2+r] for r up to 9, to y[n-2] and to y[n-1].
@@ -122,17 +122,18 @@ template <class T>
     using B = Blocks<T>;
     if (!record.pFbBlock) return;
     if (record.form == arbitraryOrder) {
-        record.perSample = !buildLookAhead(record.pTaps, record.order, record.pNumBlock, record.pFbBlock, rule);
+        record.perSample = buildLookAhead(record.pTaps, record.order, record.pNumBlock, record.pFbBlock, rule) > 1;
         // That has settled the margin; the weights of eight outputs now replace those of four.
         if constexpr (std::is_same_v<T, f32>)
             if (hasOrder2Block(record.id, record.order))
                 ownsIIRBuildOrder2Block_32f(sectionOf(record, 0), record.pFbBlock);
         return;
     }
-    record.perSample = false;
+    f64 share = 0;
     for (int s = 0; s < record.numBq; ++s)
-        record.perSample |= !buildLookAhead(record.pTaps + 5 * s, 2, record.pNumBlock + s * B::numerator(2),
-                                            record.pFbBlock + s * B::feedback(2), rule);
+        share += buildLookAhead(record.pTaps + 5 * s, 2, record.pNumBlock + s * B::numerator(2),
+                                record.pFbBlock + s * B::feedback(2), rule);
+    record.perSample = share > 1;
 }
 
 template void buildBlocks(Record<f32>&, LookAhead);

@@ -32,38 +32,50 @@ bool staysStable(const T* taps, int order, int changed, Long change)
     return true;
 }
 
-// The denominator's least magnitude on the unit circle must exceed the margin too, or a resonance moves by its own
-// width. Without a resonance between them that least is at 1 or -1, where stability asks for the same.
-bool sectionHasMargin(f64 a1, f64 a2, f64 margin)
+// The least magnitude of a real section's denominator on the unit circle. A change by as much brings a pole onto the
+// circle, or moves a resonance by its own width. Without a resonance between them that least is at 1 or -1.
+f64 leastOnCircle(f64 a1, f64 a2)
 {
+    const f64 atEnds = std::min(1 - a2, 1 + a2 - a1);
     const bool resonates = a2 > 0 && a1 * (1 + a2) < 4 * a2;
-    return std::fabs(a2) + margin < 1 && a1 + margin < 1 + a2 &&
-           (!resonates || (1 - a2) * std::sqrt(1 - a1 * a1 / (4 * a2)) > margin);
+    return resonates ? std::min(atEnds, (1 - a2) * std::sqrt(1 - a1 * a1 / (4 * a2))) : atEnds;
 }
 
 } // namespace
 
 template <class T>
-bool hasMargin(const T* a, int order, f64 farthestWeights)
+f64 shareOfMargin(const T* a, int order, f64 farthestWeights)
 {
-    if (order >= firstOrderWithoutLookAhead) return true;
-    const f64 margin = 4 * f64(std::numeric_limits<Part<T>>::epsilon()) * (1 + farthestWeights);
+    if (order >= firstOrderWithoutLookAhead) return 0;
+    // In single precision the errors of higher orders show long before a pole leaves the circle.
+    const f64 roundings = order > 2 && sizeof(Part<T>) == 4 ? 32 : 4;
+    const f64 error = roundings * f64(std::numeric_limits<Part<T>>::epsilon()) * (1 + farthestWeights);
+    if constexpr (!isComplex<T>) {
+        // The powers of a single pole inside the circle stay inside, however they round.
+        if (order == 1) return 0;
+        if (order == 2) {
+            const f64 margin = leastOnCircle(std::fabs(a[0]), a[1]);
+            return error < margin ? error / margin : INFINITY;
+        }
+    }
     const auto eitherWay = [=](int changed, auto change) {
         return staysStable(a, order, changed, change) && staysStable(a, order, changed, -change);
     };
-    if constexpr (isComplex<T>) {
-        return eitherWay(order - 1, LongComplex{margin, 0}) && eitherWay(order - 1, LongComplex{0, margin});
-    } else {
-        // The powers of a single pole inside the circle stay inside, however they round.
-        if (order == 1) return true;
-        if (order == 2) return sectionHasMargin(std::fabs(a[0]), a[1], margin);
-        return eitherWay(order - 1, (long double)margin) && eitherWay(order - 2, (long double)margin);
-    }
+    // A change that meets a resonance at a right angle leaves it as wide as it was, so there is a second one.
+    const auto survives = [=](f64 change) {
+        if constexpr (isComplex<T>)
+            return eitherWay(order - 1, LongComplex{change, 0}) && eitherWay(order - 1, LongComplex{0, change});
+        else return eitherWay(order - 1, (long double)change) && eitherWay(order - 2, (long double)change);
+    };
+    // Only complex sections need more than a yes or no, and the next power of two will do.
+    for (f64 share = order == 2 ? 0x1p-12 : 1; share <= 1; share *= 2)
+        if (survives(error / share)) return share;
+    return INFINITY;
 }
 
-template bool hasMargin(const f32*, int, f64);
-template bool hasMargin(const f32c*, int, f64);
-template bool hasMargin(const f64*, int, f64);
-template bool hasMargin(const f64c*, int, f64);
+template f64 shareOfMargin(const f32*, int, f64);
+template f64 shareOfMargin(const f32c*, int, f64);
+template f64 shareOfMargin(const f64*, int, f64);
+template f64 shareOfMargin(const f64c*, int, f64);
 
 } // namespace yrk::iir

@@ -9,8 +9,10 @@ namespace yrk::iir {
 // No chunk is long enough for the look-ahead from this order on.
 constexpr int firstOrderWithoutLookAhead = chunkLength / 4;
 
-// a holds a1..aN; farthestWeights is the sum of the magnitudes with which past outputs enter the fourth one ahead.
+// The share of its margin that a filter or section takes up with the errors of the look-ahead: above 1 it can't afford
+// that. The shares of a cascade add up, as its errors do. a holds a1..aN; farthestWeights is the sum of the magnitudes
+// with which past outputs enter the fourth one ahead.
 template <class T>
-bool hasMargin(const T* a, int order, f64 farthestWeights);
+f64 shareOfMargin(const T* a, int order, f64 farthestWeights);
 
 } // namespace yrk::iir

@@ -176,7 +176,7 @@ void expectSampleBySample(const Api<T, S>& api, const Taps<T>& taps)
     EXPECT_TRUE(same(Filter(api, taps)(x), converted<S>(Model(taps).oneByOne(converted<T>(x)))));
 }
 
-TEST(IIR, FiltersThatTheLookAheadCouldMakeUnstableRunSampleBySample)
+TEST(IIR, FiltersThatTheLookAheadWouldSpoilRunSampleBySample)
 {
     expectSampleBySample(api_32f, tapsOf<float>(arbitraryOrder, lowpass(5, 0.02, 1)));
     expectSampleBySample(api32f_16s, tapsOf<float>(arbitraryOrder, lowpass(6, 0.02, 0)));
@@ -184,7 +184,19 @@ TEST(IIR, FiltersThatTheLookAheadCouldMakeUnstableRunSampleBySample)
     expectSampleBySample(api_32fc, tapsOf<Yrk32fc>(arbitraryOrder, lowpass(5, 0.02, 1)));
     expectSampleBySample(api_64f, tapsOf<double>(arbitraryOrder, lowpass(6, 0.001, 1)));
     expectSampleBySample(api_64fc, tapsOf<Yrk64fc>(arbitraryOrder, lowpass(6, 0.001, 1)));
-    expectSampleBySample(api_32fc, {arbitraryOrder, 1, {{1, 0}, {0, 0}, {1, 0}, {0.6f, 0.7999999f}}});
+    for (Yrk32fc a1 : {Yrk32fc{-0.9999998f, 0}, {0, 0.9999998f}})
+        expectSampleBySample(api_32fc, {arbitraryOrder, 1, {{1, 0}, {0, 0}, {1, 0}, a1}});
+    expectSampleBySample(api_32f, {arbitraryOrder, 2, {1, 0, 0, 1, -1.499999f, 0.4999995f}});
+    expectSampleBySample(api_32f, {arbitraryOrder, 2, {1, 0, 0, 1, 2.00996f, 1.01f}});
+
+    // It would leave them stable, but off by up to 14%.
+    for (const auto& values : {lowpass(8, 0.13, 0.5), lowpass(6, 0.1, 1)}) {
+        expectSampleBySample(api_32f, tapsOf<float>(arbitraryOrder, values));
+        expectSampleBySample(api_32fc, tapsOf<Yrk32fc>(arbitraryOrder, values));
+    }
+    // Resonances near a quarter of the sampling rate. One suffers from the last tap's error, two from that before it.
+    expectSampleBySample(api_32f, {arbitraryOrder, 4, {1, 0, 0, 0, 0, 1, 0, 0.499995f, 0, -0.4999975f}});
+    expectSampleBySample(api_32f, {arbitraryOrder, 4, {1, 0, 0, 0, 0, 1, 0.02f, 1.9998f, 0.019998f, 0.9998f}});
 
     // It would move a resonance by its own width.
     for (Form form : {arbitraryOrder, cascade}) {
@@ -199,6 +211,12 @@ TEST(IIR, FiltersThatTheLookAheadCouldMakeUnstableRunSampleBySample)
         std::copy(narrow.begin(), narrow.end(), &taps.b(s, 0));
         expectSampleBySample(api_32f, taps);
     }
+
+    // The errors of sections add up. A single one of these has the margin.
+    auto twice = notch(40.0 / 48000, 5);
+    for (int k = 0; k < 6; ++k) twice.push_back(twice[k]);
+    expectSampleBySample(api_32f, tapsOf<float>(cascade, twice));
+    expectSampleBySample(api_32fc, tapsOf<Yrk32fc>(cascade, twice));
 }
 
 TEST(IIR, NarrowFiltersWithAMarginKeepTheLookAheadOrGetItBack)
@@ -206,16 +224,26 @@ TEST(IIR, NarrowFiltersWithAMarginKeepTheLookAheadOrGetItBack)
     std::vector<double> highpass(6);
     ASSERT_EQ(yrksIIRGenHighpass_64f(20.0 / 48000, 0, 2, highpass.data(), yrksDesignButterworth), yrkStsOk);
     const auto x = noise<float>(1000);
-    for (const auto& values : {notch(50.0 / 48000, 3), highpass}) {
+    for (const auto& values : {notch(50.0 / 48000, 3), notch(40.0 / 48000, 5), notch(22.0 / 48000, 0.51), highpass}) {
         const auto taps = tapsOf<float>(cascade, values);
         Filter filter(api_32f, tapsOf<float>(cascade, lowpass(2, 0.0002, 0)));
         ASSERT_EQ(api_32f.setTaps(taps.values.data(), filter.state), yrkStsOk);
         EXPECT_TRUE(same(filter(x), Model(taps).inBlocks(x)));
     }
-    for (const auto& values : {std::vector<double>{1, 0, 1, -1}, lowpass(4, 0.02, 0), lowpass(8, 0.2, 1)}) {
+    for (const auto& values : {std::vector<double>{1, 0, 1, -1}, lowpass(6, 0.1, 0.5), lowpass(8, 0.2, 1)}) {
         const auto taps = tapsOf<float>(arbitraryOrder, values);
         EXPECT_TRUE(same(Filter(api_32f, taps)(x), Model(taps).inBlocks(x))) << taps.count;
     }
+    // Poles on one side of the circle only.
+    const Taps<Yrk32fc> oneSided{
+        arbitraryOrder, 3, {{1, 0}, {0, 0}, {0, 0}, {0, 0}, {1, 0}, {-1.5f, -1.5f}, {0, 1.5f}, {0.25f, -0.25f}}};
+    const auto z = noise<Yrk32fc>(1000);
+    EXPECT_TRUE(same(Filter(api_32fc, oneSided)(z), Model(oneSided).inBlocks(z)));
+    // Wide sections leave the margin to a narrow one.
+    const auto narrow = converted<float>(notch(40.0 / 48000, 5));
+    auto taps = tameTaps<float>(cascade, 10);
+    std::copy(narrow.begin(), narrow.end(), &taps.b(3, 0));
+    EXPECT_TRUE(same(Filter(api_32f, taps)(x), Model(taps).inBlocks(x)));
 }
 
 // --- Arguments -------------------------------------------------------------------------------------------------------
