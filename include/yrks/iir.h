@@ -397,7 +397,9 @@ YrkStatus yrksIIR_BiQuadDirect_16s(const int16_t* pSrc, int16_t* pDst, int len, 
 YrkStatus yrksIIR_BiQuadDirect_16s_I(int16_t* pSrcDst, int len, const int16_t* pTaps, int numBq, int32_t* pDlyLine);
 
 /* Single samples are filtered in 32-bit integers, which wrap, so they differ from blocks by more than the last bit.
-   Each sum is shifted right by e, halves to even, and gives 0 from e = 32 on; only the final output is saturated. */
+   Each sum is shifted right by e, halves to even, and gives 0 from e = 32 on; only the final output is saturated. The
+   rounded outputs are fed back: a low-pass with a low cut-off can stay hundreds of units off for ever, in silence too.
+   Blocks don't. */
 YrkStatus yrksIIROne_Direct_16s(int16_t src, int16_t* pDstVal, const int16_t* pTaps, int order, int32_t* pDlyLine);
 YrkStatus yrksIIROne_Direct_16s_I(int16_t* pSrcDstVal, const int16_t* pTaps, int order, int32_t* pDlyLine);
 YrkStatus yrksIIROne_BiQuadDirect_16s(int16_t src, int16_t* pDstVal, const int16_t* pTaps, int numBq,
