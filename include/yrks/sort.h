@@ -26,7 +26,8 @@ YrkStatus yrksSortAscend_64f_I(double* pSrcDst, int len);
 YrkStatus yrksSortDescend_64f_I(double* pSrcDst, int len);
 
 /* The same, and pDstIdx[k] is where the key now at k has come from. These sorts are not stable: equal keys come in an
-   order that is the same for the same input, but not that of the input. */
+   order that is the same for the same input, but not that of the input. They also cost time: up to 32 keys take up to 9
+   times as long as distinct ones, more of them up to 5 times. */
 YrkStatus yrksSortIndexAscend_8u_I(uint8_t* pSrcDst, int* pDstIdx, int len);
 YrkStatus yrksSortIndexDescend_8u_I(uint8_t* pSrcDst, int* pDstIdx, int len);
 YrkStatus yrksSortIndexAscend_16s_I(int16_t* pSrcDst, int* pDstIdx, int len);
@@ -44,7 +45,8 @@ YrkStatus yrksSortIndexDescend_64f_I(double* pSrcDst, int* pDstIdx, int len);
    refuse a null pointer all the same. Floating-point keys ascend from NaNs with a sign bit over -Inf, -0, +0 and +Inf
    to NaNs without one, and descend in exactly the opposite order. 64 floats with a NaN among them take 30 times as long
    as without, and long vectors of regular keys, such as multiples of 3, up to 5 times as long as random ones. From 2^19
-   keys of 32 or 64 bits on they work on two threads, where the core library allows as many. */
+   keys of 32 or 64 bits on they work on two threads, where the core library allows as many. Random floats then take 0.4
+   to 0.8 times as long as with yrksSortAscend; up to some 100,000 keys nothing is gained. */
 YrkStatus yrksSortRadixAscend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);
 YrkStatus yrksSortRadixDescend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);
 YrkStatus yrksSortRadixAscend_16s_I(int16_t* pSrcDst, int16_t* pBuffer, int len);
