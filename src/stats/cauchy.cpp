@@ -14,14 +14,25 @@ namespace {
 // Below this the square of C is no normal float, and doubles take over.
 constexpr f32 tiny = 0x1p-63f;
 
+constexpr f32 infinity = std::numeric_limits<f32>::infinity();
+
 f64 square(f64 x) { return x * x; }
+
+// Rounded toward zero, an overflow comes to the largest number.
+auto isOverflow(Vec<f32> sumOfSquares) { return sumOfSquares >= std::numeric_limits<f32>::max(); }
+
+Vec<f32> plusSquare(f32 c2, Vec<f32> x)
+{
+    const Vec<f32> sum = c2 + x * x;
+    return isOverflow(sum) ? broadcast<Vec<f32>>(infinity) : sum;
+}
 
 // The first derivative and the second.
 Halves<Vec<f32>> derivatives(Vec<f32> x, f32 c2)
 {
-    constexpr f32 infinity = std::numeric_limits<f32>::infinity();
-    const Vec<f32> x2 = x * x, inverse = 1 / (c2 + x2);
-    const auto overflowed = keepBits((Vec<f32>)(c2 + x2 == infinity), (Vec<f32>)(magnitude(x) != infinity));
+    const Vec<f32> x2 = x * x, sum = c2 + x2;
+    const auto overflowed = keepBits((Vec<f32>)isOverflow(sum), (Vec<f32>)(magnitude(x) != infinity));
+    const Vec<f32> inverse = clearBits(1 / sum, overflowed);
     return {x * inverse, inverse * (clearBits(c2 - x2, overflowed) * inverse)};
 }
 
@@ -31,7 +42,7 @@ YrkStatus yrksCauchy_32f_I(f32* srcDst, int len, f32 c)
 {
     if (c <= 0) return refuse(yrkStsBadCauchyParam, len, srcDst);
     if (c < tiny) return oneByOne([=](f64 x) { return std::log1p(square(x / c)) / 2; }, len, srcDst, srcDst);
-    const auto argument = [r = 1 / c](Vec<f32> x) { return 1 + (r * x) * (r * x); };
+    const auto argument = [r = 1 / c](Vec<f32> x) { return plusSquare(1, r * x); };
     const YrkStatus status = elementwise(argument, len, srcDst, srcDst);
     if (status != yrkStsOk) return status;
     yrksLn_32f_I(srcDst, len);
@@ -42,7 +53,7 @@ YrkStatus yrksCauchyD_32f_I(f32* srcDst, int len, f32 c)
 {
     if (c <= 0) return refuse(yrkStsBadCauchyParam, len, srcDst);
     if (c < tiny) return oneByOne([=](f64 x) { return x / (square(c) + square(x)); }, len, srcDst, srcDst);
-    return elementwise([c2 = c * c](Vec<f32> x) { return x / (c2 + x * x); }, len, srcDst, srcDst);
+    return elementwise([c2 = c * c](Vec<f32> x) { return x / plusSquare(c2, x); }, len, srcDst, srcDst);
 }
 
 YrkStatus yrksCauchyDD2_32f_I(f32* srcDst, f32* second, int len, f32 c)

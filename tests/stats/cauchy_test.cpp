@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "support/control.h"
 #include "support/guarded.h"
 #include "yrks.h"
 
@@ -57,10 +58,13 @@ TEST(Cauchy, HugeElementsKeepTheirDerivatives)
 {
     Floats x(40, 0x1.8p63f);
     x[20] = 1e20f, x[21] = INFINITY;
-    const Results got = resultsOf(x, 1);
-    EXPECT_EQ(got.first[19], 1 / 0x1.8p63f);
-    EXPECT_TRUE(got.first[20] == 0 && got.firstOfBoth[20] == 0 && got.second[20] == 0 && std::isinf(got.value[20]));
-    EXPECT_TRUE(std::isnan(got.first[21]) && std::isnan(got.second[21]));
+    for (unsigned control : {toNearest, down, towardZero}) {
+        const Under under(control); // an overflow needn't be an infinity
+        const Results got = resultsOf(x, 1);
+        EXPECT_FLOAT_EQ(got.first[19], 1 / 0x1.8p63f);
+        EXPECT_TRUE(got.first[20] == 0 && got.firstOfBoth[20] == 0 && got.second[20] == 0 && std::isinf(got.value[20]));
+        EXPECT_TRUE(std::isnan(got.first[21]) && std::isnan(got.second[21]));
+    }
     EXPECT_TRUE(std::isnan(resultsOf({1}, NAN).value[0]));
 }
 
