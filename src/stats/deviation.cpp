@@ -117,8 +117,10 @@ Lanes<f64, 2> meanAndDeviation(const T* src, int len)
     const auto moments = momentsOf(src, len);
     const Moments<f64> m{f64(moments.sum), f64(moments.squares)};
     const f64 n = len, spread = spreadOf(m, n), most = m.squares * n;
-    // The error of the sums grows with their length. An overflow may have been rounded to the largest number.
-    const bool trusted = most < std::numeric_limits<f64>::max() && spread > 0x1p-960 && spread > n * 0x1p-40 * most;
+    // A difference this small has few right digits left, and fewer the longer the sums. An overflow may have been
+    // rounded to the largest number.
+    const f64 least = std::max(0x1p-960, (n + 1000) * 0x1p-36 * most);
+    const bool trusted = most < std::numeric_limits<f64>::max() && spread > least;
     return Lanes<f64, 2>{m.sum / n, trusted ? deviationFrom(spread, n) : carefulDeviation(src, len, moments)};
 }
 

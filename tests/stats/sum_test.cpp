@@ -223,6 +223,7 @@ TEST(StdDev, ComesFromOnePass)
 TEST(StdDev, SurvivesCancellationOverflowAndUnderflow)
 {
     EXPECT_EQ(resultOf(yrksStdDev_64f, {1e9, 1e9 + 1, 1e9 + 2}), 1);
+    EXPECT_NEAR(resultOf(yrksStdDev_64f, {543765.7, 543767.3}), 1.6 * std::sqrt(0.5), 1e-7);
     for (double unit : {1e160, 1e-170, 5e307, 0x1p-1060})
         EXPECT_DOUBLE_EQ(resultOf(yrksStdDev_64f, {unit, 3 * unit}), std::sqrt(2) * unit) << unit;
     for (unsigned control : {down, up, towardZero}) {
