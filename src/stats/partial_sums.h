@@ -85,4 +85,37 @@ auto foldedByHalves(auto sums)
     return folded<N>(lowerHalf(sums)) + folded<N>(upperHalf(sums));
 }
 
+// --- Long vectors ----------------------------------------------------------------------------------------------------
+
+// A sum, or the two of a complex one, in another precision.
+template <class To>
+To convertedSum(auto sum)
+{
+    if constexpr (std::is_floating_point_v<To>) return sum;
+    else return __builtin_convertvector(sum, To);
+}
+
+// The longest vector that is summed in single precision alone. Such a sum loses what its terms are too small for: some
+// per cent of it after 10^7 of them.
+constexpr std::ptrdiff_t longestInSingles = 65536;
+
+template <auto& sum, class... S>
+[[gnu::noinline]] auto sumOfStretches(std::ptrdiff_t len, const S*... src)
+{
+    using Total = decltype(sum(len, src...));
+    Numbers<f64, laneCount<Total>> total{};
+    for (std::ptrdiff_t i = 0; i < len; i += longestInSingles)
+        total += convertedSum<decltype(total)>(sum(std::min(len - i, longestInSingles), (src + i)...));
+    return convertedSum<Total>(total);
+}
+
+// The kernel `sum` for any length: longer vectors are summed in stretches, and these sums in doubles. All stretches lie
+// alike past a multiple of 16 bytes.
+template <auto& sum>
+constexpr auto inStretches = [](std::ptrdiff_t len, const auto*... src) {
+    if (len > longestInSingles) [[unlikely]]
+        return sumOfStretches<sum>(len, src...);
+    return sum(len, src...);
+};
+
 } // namespace yrk

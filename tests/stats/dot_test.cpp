@@ -76,10 +76,17 @@ template <class A, class B, class R>
 void expectSums(YrkStatus (*operation)(const A*, const B*, int, R*), auto sums)
 {
     const auto reference = [=](const Placed<A>& a, const Placed<B>& b) {
-        const auto [real, imaginary] = sums(a, b);
+        double real = 0, imaginary = 0;
+        const auto add = [&](const Placed<A>& a, const Placed<B>& b) {
+            const auto [re, im] = sums(a, b);
+            real += re, imaginary += im;
+        };
+        forEachStretch(add, a, b);
         return stored<R>(real, imaginary, std::identity{});
     };
-    Reduction<R, A, B>{operation, reference}.expectEverywhere();
+    const Reduction<R, A, B> test{operation, reference};
+    test.expectEverywhere();
+    if (std::is_same_v<PartOf<R>, float>) test.expectLong();
 }
 
 template <class T>
@@ -153,6 +160,15 @@ TEST(DotProd, KeepsTheOrderOfComplexSums)
                    s.repeat({0});
                    return (s.p[0] + s.p[1]) + (s.p[2] + s.p[3]);
                }));
+}
+
+TEST(DotProd, LongSumsInSinglePrecisionKeepTheirAccuracy)
+{
+    const Vector<Yrk32fc> x(10'000'000, {0.1f, 0.2f});
+    Yrk32fc sum;
+    ASSERT_EQ(yrksDotProd_32fc(x.data(), x.data(), int(x.size()), &sum), yrkStsOk);
+    EXPECT_NEAR(sum.re, -300000, 30);
+    EXPECT_NEAR(sum.im, 400000, 40);
 }
 
 // The caller rounds upward here, which must not show.

@@ -21,7 +21,7 @@ void expectNorms(YrkStatus (*norm)(const S*, int, R*, Last...),
     const Reduction<R, S, S> two{with(normDiff, last...), ofDifference};
     one.expectEverywhere();
     two.expectEverywhere();
-    if (std::is_integral_v<S> && ((last == 0) && ...)) one.expectLong(), two.expectLong();
+    if (((last == 0) && ...)) one.expectLong(), two.expectLong();
 }
 
 constexpr auto power = [](auto x) { return re(x) * re(x) + im(x) * im(x); };
@@ -110,15 +110,24 @@ double squaredParts(const Placed<Yrk32fc>& e)
     return (q(1) + q(3)) + (q(0) + q(2));
 }
 
+auto inStretches(auto sum)
+{
+    return [=](const auto& e) {
+        double total = 0;
+        forEachStretch([&](const auto& part) { total += sum(part); }, e);
+        return decltype(sum(e))(total);
+    };
+}
+
 TEST(Norm, KeepsTheOrderOfItsSums)
 {
-    expectNorms(yrksNorm_L1_32f, yrksNormDiff_L1_32f, realSumOf(size));
+    expectNorms(yrksNorm_L1_32f, yrksNormDiff_L1_32f, inStretches(realSumOf(size)));
     expectNorms(yrksNorm_L1_64f, yrksNormDiff_L1_64f, realSumOf(size));
-    expectNorms(yrksNorm_L1_32fc64f, yrksNormDiff_L1_32fc64f, complexSumOf(size));
+    expectNorms(yrksNorm_L1_32fc64f, yrksNormDiff_L1_32fc64f, inStretches(complexSumOf(size)));
     expectNorms(yrksNorm_L1_64fc64f, yrksNormDiff_L1_64fc64f, complexSumOf(size));
-    expectNorms(yrksNorm_L2_32f, yrksNormDiff_L2_32f, rootOf(realSumOf(power)));
+    expectNorms(yrksNorm_L2_32f, yrksNormDiff_L2_32f, rootOf(inStretches(realSumOf(power))));
     expectNorms(yrksNorm_L2_64f, yrksNormDiff_L2_64f, rootOf(realSumOf(power)));
-    expectNorms(yrksNorm_L2_32fc64f, yrksNormDiff_L2_32fc64f, rootOf(squaredParts));
+    expectNorms(yrksNorm_L2_32fc64f, yrksNormDiff_L2_32fc64f, rootOf(inStretches(squaredParts)));
     expectNorms(yrksNorm_L2_64fc64f, yrksNormDiff_L2_64fc64f, rootOf(complexSumOf(power)));
 }
 

@@ -158,6 +158,16 @@ struct Routed {
     }
 };
 
+// Long sums in single precision are made of those of 65,536 elements at a time.
+template <class... S>
+void forEachStretch(auto add, const Placed<S>&... x)
+{
+    constexpr int most = 65536;
+    const int len = (x.len(), ...);
+    for (int i = 0; i < len; i += most)
+        add(Placed<S>{{x.begin() + i, x.begin() + std::min(i + most, len)}, x.offset}...);
+}
+
 // 0, 1, ..., begun again at the period.
 inline Vector<int> inTurn(int count, int period = 16)
 {
