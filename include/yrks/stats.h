@@ -134,7 +134,7 @@ YrkStatus yrksMaxOrder_64f(const double* pSrc, int len, int* pOrder);
 
 /* Norms of pSrc, or of pSrc1 - pSrc2. Those of 16s are exact until they are stored: -32768 has the magnitude 32768, and
    the scaled forms truncate and saturate. The others compute in the precision of their source, also where the result
-   is a double.
+   is a double. Floats are summed 65,536 elements at a time, and these sums in double precision.
 
    The infinity norm is the largest magnitude. With a NaN among the elements it is unspecified. */
 YrkStatus yrksNorm_Inf_16s32f(const int16_t* pSrc, int len, float* pNorm);
@@ -187,7 +187,7 @@ YrkStatus yrksNormDiff_L2_32fc64f(const Yrk32fc* pSrc1, const Yrk32fc* pSrc2, in
 YrkStatus yrksNorm_L2_64fc64f(const Yrk64fc* pSrc, int len, double* pNorm);
 YrkStatus yrksNormDiff_L2_64fc64f(const Yrk64fc* pSrc1, const Yrk64fc* pSrc2, int len, double* pNorm);
 
-/* The sum of pSrc1[i] * pSrc2[i], in the precision of the result. Nothing is conjugated. */
+/* The sum of pSrc1[i] * pSrc2[i], in the precision of the result; floats as for norms. Nothing is conjugated. */
 YrkStatus yrksDotProd_32f(const float* pSrc1, const float* pSrc2, int len, float* pDp);
 YrkStatus yrksDotProd_32fc(const Yrk32fc* pSrc1, const Yrk32fc* pSrc2, int len, Yrk32fc* pDp);
 YrkStatus yrksDotProd_32f32fc(const float* pSrc1, const Yrk32fc* pSrc2, int len, Yrk32fc* pDp);
@@ -249,7 +249,8 @@ YrkStatus yrksUpdatePower_16s32s_I(const int16_t* pSrc, int len, int32_t* pSrcDs
 /* Cauchy's function of robust estimation, 0.5 * ln(1 + (x / C)^2), in place of each element x; its derivative
    x / (C^2 + x^2); and that with the second derivative (C^2 - x^2) / (C^2 + x^2)^2 in pDD2. A C of 0 or less gives
    yrkStsBadCauchyParam; a NaN passes. Where (x / C)^2 overflows the function is infinite; where C^2 + x^2 does, the
-   derivatives of a finite x are 0. For a C below 2^-63 all three are computed in double precision. */
+   derivatives of a finite x are 0. For a C below 2^-63 all three are computed in double precision; for others the
+   function is 0 where x is below 2.4e-4 C, and coarse just above. */
 YrkStatus yrksCauchy_32f_I(float* pSrcDst, int len, float C);
 YrkStatus yrksCauchyD_32f_I(float* pSrcDst, int len, float C);
 YrkStatus yrksCauchyDD2_32f_I(float* pSrcDst, float* pDD2, int len, float C);
