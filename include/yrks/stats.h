@@ -187,7 +187,8 @@ YrkStatus yrksNormDiff_L2_32fc64f(const Yrk32fc* pSrc1, const Yrk32fc* pSrc2, in
 YrkStatus yrksNorm_L2_64fc64f(const Yrk64fc* pSrc, int len, double* pNorm);
 YrkStatus yrksNormDiff_L2_64fc64f(const Yrk64fc* pSrc1, const Yrk64fc* pSrc2, int len, double* pNorm);
 
-/* The sum of pSrc1[i] * pSrc2[i], in the precision of the result; floats as for norms. Nothing is conjugated. */
+/* The sum of pSrc1[i] * pSrc2[i], in the precision of the result: in single precision for 65,536 elements at a time, as
+   in norms. Nothing is conjugated. */
 YrkStatus yrksDotProd_32f(const float* pSrc1, const float* pSrc2, int len, float* pDp);
 YrkStatus yrksDotProd_32fc(const Yrk32fc* pSrc1, const Yrk32fc* pSrc2, int len, Yrk32fc* pDp);
 YrkStatus yrksDotProd_32f32fc(const float* pSrc1, const Yrk32fc* pSrc2, int len, Yrk32fc* pDp);
