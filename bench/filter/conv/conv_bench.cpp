@@ -197,6 +197,16 @@ void againstQuarters(int len, int lags)
     row("CrossCorr_32f", [&](int first, int n) { yrksCrossCorr_32f(x + first, n, y + first, n, dst, lags, 0); });
 }
 
+// Nor should it get slower to correlate because some samples are missing.
+template <class T>
+void againstMoreSamples(const std::string& name, auto correlate)
+{
+    Samples<T> x(4200), dst(100);
+    compare(
+        name + ", 100 lags, against 4200 samples", 4096, [&] { correlate(x, 4096, dst); },
+        [&] { correlate(x, 4200, dst); });
+}
+
 const Group byFFT("conv fft", [] {
     const OneThread alone;
     for (int len : {1 << 16, 1 << 20})
@@ -215,6 +225,9 @@ const Group byFFT("conv fft", [] {
     autocorrelation(1024, 512, 0.8);
     crossCorrelation(1 << 16, 256, 1.35);
     for (int len : {1 << 20, 1 << 22}) againstQuarters(len, 512);
+    againstMoreSamples<float>("AutoCorr_32f", [](float* x, int n, float* dst) { yrksAutoCorr_32f(x, n, dst, 100); });
+    againstMoreSamples<Yrk64fc>("CrossCorr_64fc",
+                                [](Yrk64fc* x, int n, Yrk64fc* dst) { yrksCrossCorr_64fc(x, n, x, n, dst, 100, 0); });
 });
 
 const Group threads("conv threads", [] {

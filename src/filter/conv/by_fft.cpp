@@ -13,6 +13,7 @@ constexpr int leastOrder = 6;
 int orderFor(ptrdiff_t length) { return std::max(leastOrder, int(std::bit_width(u64(length - 1)))); }
 
 // Of one transform with its share of a block's copies and products. Beyond the first cache every doubling costs more.
+// For the filters with a record, blockCost in fir/single_rate.h estimates the same.
 template <class T>
 f64 transformCost(int order)
 {
@@ -37,19 +38,17 @@ ptrdiff_t newestSample(const Sums<Sample>& sums, Range terms)
 
 // Few lags of long sources are cheaper a stretch of the taps at a time, with a transform for the stretch and one for
 // the samples that it meets; adding up their spectra takes half as long as another. Only correlations get there: a
-// convolution has too many outputs. best is the plan without stretches, and single the order that holds everything.
+// convolution has too many outputs. best is the cheapest plan so far, and single the order that holds everything.
 template <class Sample>
-FFTPlan orInStretches(FFTPlan best, int single, const Sums<Sample>& sums)
+void considerStretches(FFTPlan& best, int single, const Sums<Sample>& sums)
 {
     using T = FloatOf<Sample>;
     const ptrdiff_t terms = sums.terms().size();
-    if (terms <= mostAtOnce) return best;
     for (int order = orderFor(2 * sums.count); order < single && order <= FFTStateFor<T>::maxOrder; ++order) {
         const ptrdiff_t stretch = (ptrdiff_t(1) << order) - (sums.count - 1);
         const f64 cost = setUpCost<T>(order) + (2.5 * f64(divideUp(terms, stretch)) + 1) * transformCost<T>(order);
         if (cost < best.cost) best = {order, 0, cost, stretch};
     }
-    return best;
 }
 
 } // namespace
@@ -82,7 +81,8 @@ FFTPlan cheapestPlan(const Sums<Sample>& sums)
         const f64 cost = setUpCost<T>(order) + f64(2 * blocks + 1) * transformCost<T>(order);
         if (cost < best.cost) best = {order, order == single ? history : overlap, cost};
     }
-    return orInStretches(best, single, sums);
+    considerStretches(best, single, sums);
+    return best;
 }
 
 template <class Sample>
@@ -92,7 +92,8 @@ FFTPlan autocorrelationPlan(const Sums<Sample>& sums)
     const int order = orderFor(sums.signal.len + sums.count - 1);
     FFTPlan whole;
     if (order <= FFTStateFor<T>::maxOrder) whole = {order, 0, setUpCost<T>(order) + 2 * transformCost<T>(order)};
-    return orInStretches(whole, order, sums);
+    considerStretches(whole, order, sums);
+    return whole;
 }
 
 template <class Sample, class T>

@@ -7,6 +7,8 @@
 
 namespace yrk {
 
+constexpr std::ptrdiff_t mostAtOnce = 4096; // terms
+
 // compute(sums, dst) forms the sums of one stretch. All begin with an even tap.
 template <class Sample, class T = FloatOf<Sample>>
 void inStretches(const Sums<Sample>& sums, T* dst, auto compute)

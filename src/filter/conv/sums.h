@@ -76,9 +76,6 @@ struct Sums {
     }
 };
 
-// Correlations of more terms are cut into stretches: the direct sum is more accurate so, and the FFT often faster.
-constexpr std::ptrdiff_t mostAtOnce = 4096;
-
 // Of a window of count outputs that begins at position first, those outside the positions that have terms are set to
 // zero. The answer is the others.
 template <class T>
