@@ -112,6 +112,12 @@ const Group adaptive("FIR adaptive", [] {
         yrksFIRLMSOne_Direct_32f(x, 1000, y, f.taps, 128, mu, f.line, &f.index);
     }),
             f.eachSample([&](float x, float* y) { adapt(f.push(x), 1000, y, f.taps, f.tapsLen); }), 1.2);
+
+    YrksFIRLMSMRState32s_16s* steps[2];
+    for (int i : {0, 1}) yrksFIRLMSMRInitAlloc32s_16s(&steps[i], nullptr, 128, nullptr, 0, i + 1, 0, 0);
+    const auto output = [&](int i) { return [=, y = 0]() mutable { yrksFIRLMSMROneVal32s_16s(1, &y, steps[i]); }; };
+    compare("yrksFIRLMSMROneVal32s_16s, 128 taps, step 2 / 1", 1, output(1), output(0));
+    for (auto* state : steps) yrksFIRLMSMRFree32s_16s(state);
 });
 
 [[gnu::noinline]] void tapByTap(const float* x, const float* taps, const std::vector<int32_t>& positions,

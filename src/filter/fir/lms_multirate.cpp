@@ -135,7 +135,7 @@ YrkStatus release(void* record)
 
 // --- The steps -------------------------------------------------------------------------------------------------------
 
-// f(tap, its sample) for every tap. Neighbouring samples are told apart, since the compiler makes vectors of them.
+// f(tap, its sample) for every tap. The compiler makes vectors of the samples where it knows that the step is small.
 template <class State, class Data>
 void forEachTap(const State& record, const Data* window, auto f)
 {
@@ -143,6 +143,7 @@ void forEachTap(const State& record, const Data* window, auto f)
         for (std::ptrdiff_t k = 0; k < len; ++k) f(taps[k], window[k * step]);
     };
     if (record.tapsStep == 1) walk(1);
+    else if (record.tapsStep == 2 && !isComplex<Data>) walk(2);
     else walk(record.tapsStep);
 }
 
