@@ -26,7 +26,8 @@ int threadsForDirect(s64 tapsLen, s64 n)
     return threadsFor<Tap>(directCost<Tap>(tapsLen + 8, n));
 }
 
-// Two transforms, the product between them, and the copying.
+// Two transforms, the product between them, and the copying. For convolutions, transformCost in conv/by_fft.cpp
+// estimates the same.
 template <class Tap>
 s64 blockCost(s64 fftLen)
 {

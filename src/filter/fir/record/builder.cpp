@@ -33,6 +33,8 @@ u64 roomOf(u64 taps, u64 threads)
     }
 }
 
+// From this many taps on a record has room for an FFT image, so it decides sizes that callers keep. When the FFT pays
+// is for blockCost in single_rate.h to say.
 template <class Tap>
 constexpr int fftFromTaps = partsOf<Tap> == 1           ? 64
                             : std::is_same_v<Tap, f32c> ? 16
