@@ -111,7 +111,7 @@ TEST(ConvBiased, IsTheRunningSumInTheOrderOfTheFirstSource)
     std::vector<std::array<int, 4>> cases{{4, 45, 41, 4},       {11, 50, 40, 10},      {31, 110, 80, 30},
                                           {60, 60, 60, 0},      {164, 164, 164, 0},    {2500, 3000, 700, 2200},
                                           {2500, 7, 2600, -9},  {30, 2000, 2100, -20}, {1100, 1200, 13, 1090},
-                                          {5, 5, 9, INT32_MAX}, {5, 5, 9, INT32_MIN}};
+                                          {5, 5, 9, INT32_MAX}, {5, 5, 9, INT32_MIN},  {5000, 5000, 4, 4998}};
     for (int bias = -12; bias < 45; ++bias)
         for (int count : {1, 7, 11, 33}) cases.push_back({10, 29, count, bias});
     for (const auto& c : cases)

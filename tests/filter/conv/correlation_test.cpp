@@ -60,6 +60,12 @@ TEST(AutoCorr, TransformsOfManyStretchesDoNotAddUpTheirRounding)
     for (int n = 0; n < 512; ++n) ASSERT_NEAR(lags[n] / (double(x[0]) * x[0] * (1000000 - n)), 1, 1e-6) << "lag " << n;
 }
 
+TEST(AutoCorr, LongSumsOf16BitsKeepTheirAccuracy)
+{
+    const Shorts x(1000000, 1001); // the sum is 29862.03 * 2^25
+    EXPECT_NEAR(autocorrelated(with(yrksAutoCorr_16s_Sfs, 25), x, 7)[0], 29862, 1);
+}
+
 TEST(AutoCorr, AClippedSignalHasAPositiveEnergy)
 {
     Shorts x(41, -32768);

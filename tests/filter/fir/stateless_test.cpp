@@ -2,6 +2,7 @@
 #include <climits>
 
 #include "stateless_forms.h"
+#include "support/small_stack.h"
 
 using namespace fir;
 
@@ -46,8 +47,8 @@ TYPED_TEST(FIRStateless, LongFiltersFitTheStack)
 {
     using S = TypeParam;
     using Data = typename S::Data;
-    const int most = (30 << 10) / sizeof(typename S::Tap);
-    for (int len : {most, most + 1}) {
+    for (int bytes : {30 << 10, 32 << 10}) {
+        const int len = bytes / sizeof(typename S::Tap);
         const Signal taps = noise(len, 3, Complex<Data>), x = noise(len + 600, 100, Complex<Data>);
         const Signal expected =
             stored<Data>(filtered(taps, x, len, 600), 3, isInteger<typename S::Tap> ? toEven : awayFromZero);
@@ -55,6 +56,19 @@ TYPED_TEST(FIRStateless, LongFiltersFitTheStack)
         EXPECT_TRUE(agree(S(taps, slice(x, 0, len)).inBlock(slice(x, len, 600), 3), expected, mayUseFFT ? 0.02 : 0))
             << len;
     }
+}
+
+TEST(FIRStateless, RunsOnASmallStack)
+{
+    onSmallStack([] {
+        const double tap = 1;
+        int16_t x[3] = {}, y[3], line[2] = {};
+        int index = 0;
+        EXPECT_EQ(yrksFIR64f_Direct_16s_Sfs(x, y, 3, &tap, 1, line, &index, 0), yrkStsOk);
+        const Yrk64fc unit{1, 0};
+        Yrk64fc z[2] = {}, filtered[2], past{};
+        EXPECT_EQ(yrksFIRMR_Direct_64fc(z, filtered, 2, &unit, 1, 1, 0, 1, 0, &past), yrkStsOk);
+    });
 }
 
 TYPED_TEST(FIRStateless, ChecksInOrder)
