@@ -2,6 +2,7 @@
 
    A sum holds the terms whose two factors both exist. Short sums are formed term by term, in any order: each is right
    to the rounding of its own terms, an infinity or NaN reaches only the sums that hold it, and nothing is allocated.
+   But a single NaN can make a float correlation 20 to 30 times as slow.
 
    Where it pays, yrksConv, yrksAutoCorr and yrksCrossCorr go through the FFT instead, but never with a source or a
    number of lags below 64 (complex: 16). The error of every output then goes with the product of the two sources'
@@ -11,7 +12,8 @@
    transforms, whose longest has M = 2^27 points (64f and 64fc: 2^26).
 
    The _16s_Sfs forms compute in single precision. They multiply the sums by 2^-scaleFactor, round halves to even and
-   saturate, and only their long calls may take the FFT.
+   saturate, and only their long calls may take the FFT: on 100,000 samples, yrksAutoCorr_16s_Sfs takes 30 times as long
+   for 855 lags as for 856.
 
    A null pointer gives yrkStsNullPointer, and after that a length below 1 yrkStsBadLength. */
 #ifndef YRKS_CONV_H
