@@ -1,10 +1,9 @@
 // Sorts: by comparing, with indices, and by digits.
-#include <pthread.h>
-
 #include <numeric>
 
 #include "reduction.h"
 #include "support/core.h"
+#include "support/small_stack.h"
 
 namespace {
 
@@ -353,21 +352,15 @@ TEST(SortRadix, GivesTheSameOnTwoThreads)
 // The counters of 64-bit keys are the largest thing that any sort keeps on the stack.
 TEST(SortRadix, RunsOnASmallStack)
 {
-    if (__asan_poison_memory_region) GTEST_SKIP() << "the sanitizer takes stack of its own";
-    static Vector<double> keys = randomVector<double>(longEnoughForThreads), buffer = keys, regular = keys;
+    Vector<double> keys = randomVector<double>(longEnoughForThreads), buffer = keys, regular = keys;
     std::iota(regular.rbegin(), regular.rend(), 0);
     const WithThreads two(2);
-    pthread_attr_t attributes;
-    pthread_attr_init(&attributes);
-    pthread_attr_setstacksize(&attributes, 64 << 10);
-    pthread_t thread;
-    const auto sort = [](void*) -> void* {
-        for (auto* each : {&keys, &regular}) yrksSortRadixAscend_64f_I(each->data(), buffer.data(), each->size());
-        return nullptr;
-    };
-    ASSERT_EQ(pthread_create(&thread, &attributes, sort, nullptr), 0);
-    pthread_join(thread, nullptr);
-    EXPECT_TRUE(std::ranges::is_sorted(keys) && std::ranges::is_sorted(regular));
+    onSmallStack([&] {
+        for (auto* each : {&keys, &regular}) {
+            yrksSortRadixAscend_64f_I(each->data(), buffer.data(), each->size());
+            EXPECT_TRUE(std::ranges::is_sorted(*each));
+        }
+    });
 }
 
 } // namespace
