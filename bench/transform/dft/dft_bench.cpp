@@ -57,7 +57,7 @@ void time(const char* name, const Kind<State>& kind, YrkStatus (*transform)(cons
 const Group complexFloats("DFT 32fc", [] {
     time<Single, forward>("yrksDFTFwd_CToC_32fc", c32fc, yrksDFTFwd_CToC_32fc,
         {{12, 1.5}, {60, 1.5}, {100, 1.3}, {240, 1}, {600, 1.3}, {1000, 1.3}, {1536, 1.2}, {4410, 2}, {48000, 1.2},
-         {17, 2}, {127, 1.8}, {1009, 4}, {2431, 3.5}, {10007, 1.7}});
+         {17, 2}, {127, 1.8}, {226, 1.9}, {298, 1}, {1009, 4}, {2431, 3.5}, {10007, 1.7}});
     time<Single, backward>("yrksDFTInv_CToC_32fc", c32fc, yrksDFTInv_CToC_32fc, {{960, 1.2}});
 });
 const Group million("DFT of a million", [] {

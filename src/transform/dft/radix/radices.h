@@ -90,11 +90,7 @@ struct AnyRadix {
     V sumPairs(V first, auto pair, auto put) const
     {
         Halves<V> pairs[most / 2];
-        V total = first;
-        for (int j = 0; j < matrix.half; ++j) {
-            pairs[j] = pair(j + 1);
-            total += pairs[j].lo;
-        }
+        for (int j = 0; j < matrix.half; ++j) pairs[j] = pair(j + 1);
         for (int place = 0; place < matrix.half; place += 4) {
             V cosines[4] = {first, first, first, first}, sines[4] = {};
             const Complex<T>* row = matrix.column(place);
@@ -110,7 +106,9 @@ struct AnyRadix {
                 if (i < matrix.half) put(k + i, cosines[i], sines[i]);
             });
         }
-        return total;
+        // Not before: the sums above need every register.
+        for (int j = 0; j < matrix.half; ++j) first += pairs[j].lo;
+        return first;
     }
 
     void operator()(auto leg, auto put) const
