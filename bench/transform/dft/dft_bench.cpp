@@ -176,4 +176,17 @@ const Group goertzel("Goertzel", [] {
 });
 // clang-format on
 
+const Group constants("Goertzel of a constant", [] {
+    const std::vector<Yrk32fc> x(1024, {1, 1});
+    const auto at = [&](float freq) {
+        return [&x, freq] {
+            Yrk32fc bin;
+            yrksGoertz_32fc(x.data(), 1024, &bin, freq);
+        };
+    };
+    for (int period : {8, 16})
+        compare("yrksGoertz_32fc at 1/" + std::to_string(period) + ", against 0.087", 1024, at(1.f / float(period)),
+                at(0.087f), 0.9);
+});
+
 } // namespace

@@ -64,7 +64,10 @@ WHOLE Number sumOfPowers(const S* src, std::ptrdiff_t count, f64 freq, Number w)
     const Number byOne = width == 4 ? by4 : times(by4, by4), byTwo = times(byOne, byOne), byFour = times(byTwo, byTwo);
     // The error of the step grows with every block, and a product of doubles has too much of it for doubles.
     const Number byBlock = sizeof(T) == 8 ? rotation(freq * (block / run)) : times(byFour, byFour);
-    const auto inLanes = [](Number z) { return Complex<V>{broadcast<V>(T(z[0])), broadcast<V>(T(z[1]))}; };
+    // Rounding leaves a quarter turn a trace of its other part, which would make denormal products. No other rotation
+    // by a float frequency comes as near to one.
+    const auto part = [=](f64 x) { return sizeof(T) == 4 && std::abs(x) < 1e-7 * freq ? 0 : T(x); };
+    const auto inLanes = [=](Number z) { return Complex<V>{broadcast<V>(part(z[0])), broadcast<V>(part(z[1]))}; };
     const Complex<V> turns[] = {inLanes(byOne), inLanes(byTwo), inLanes(times(byOne, byTwo))};
     const Complex<V> toMiddle = inLanes(byFour), step = inLanes(byBlock);
 

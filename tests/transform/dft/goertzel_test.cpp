@@ -87,6 +87,23 @@ TEST(Goertzel, SilenceShowsTheImaginaryPartOfRealSamples)
     }
 }
 
+// They would take many times as long as others.
+TEST(Goertzel, PeriodicSignalsMakeNoDenormalProducts)
+{
+    constexpr unsigned denormals = 0x12; // taken or made
+    std::vector<float> constant(4096, 1.f), tone;
+    for (int n = 0; n < 4096; ++n) tone.push_back(float(std::cos(M_PI / 4 * n)));
+    for (const auto& x : {constant, tone})
+        for (int k = 0; k < 64; ++k) {
+            Yrk32fc bin;
+            const float freq = float(k) / 64;
+            const Under clearFlags(toNearest);
+            yrksGoertz_32f(x.data(), 4096, &bin, freq);
+            yrksGoertz_32fc((const Yrk32fc*)x.data(), 2048, &bin, freq);
+            EXPECT_EQ(_mm_getcsr() & denormals, 0) << k;
+        }
+}
+
 TEST(Goertzel, IntegersAreScaledRoundedAndSaturated)
 {
     using Integers = std::vector<int16_t>;
