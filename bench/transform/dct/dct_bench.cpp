@@ -54,8 +54,8 @@ const Group transforms("DCT", [] {
     };
     singles(fwd32f);
     singles(inv32f);
-    timeLengths(fwd64f, {{32, 3}, {42, 0.8}, {100, 0.5}, {1024, 3}});
-    timeLengths(inv64f, {{32, 3}, {42, 0.8}, {100, 0.5}, {1024, 3}});
+    timeLengths(fwd64f, {{20, 0.8}, {27, 1.2}, {32, 3}, {40, 1}, {42, 0.8}, {100, 0.5}, {1024, 3}});
+    timeLengths(inv64f, {{20, 0.8}, {27, 1.2}, {32, 3}, {40, 1}, {42, 0.8}, {100, 0.5}, {1024, 3}});
 });
 
 } // namespace

@@ -24,7 +24,7 @@ Angles anglesOf(int i)
     else return {i, 2 * i};
 }
 
-// Up to 41 doubles, by a table of all 4 N cosines. put(i, sums) gets the results from i on.
+// Up to 15 doubles, by a table of all 4 N cosines. put(i, sums) gets the results from i on.
 template <bool inverse>
 void sumByLookUp(const DCTRecord<f64>& record, const f64* pairs, auto put)
 {
@@ -53,7 +53,7 @@ void sumByLookUp(const DCTRecord<f64>& record, const f64* pairs, auto put)
 // so a lane needs no more than a few constants. If the signs of v alternate, a + b and a - b change places, and then
 // the signs alternate with m. An angle serves two results, forward k and N - k, inverse n and N - 1 - n.
 
-constexpr int shortestByEights = 42; // faster from 13 on, but with other last bits than those lengths always had
+constexpr int shortestByEights = 17; // fewer are as fast by the table, and more exact
 constexpr int mostEights = 7;
 
 // Of a + b, then of a - b: pairs with their first value again behind them, so that lanes in turn can start with either.
