@@ -32,12 +32,13 @@ extern "C" {
 
    It is made in one of two ways: yrksFFTInitAlloc allocates it; or yrksFFTGetSize tells the bytes of the record area
    (pMemSpec), of an area that only the initialisation needs (pMemInit), and of the work buffer of a transform, and
-   yrksFFTInit lays the record out in the caller's memory, which holds no record any more if that fails. Areas may lie
-   at any address, and one of no bytes may be null. yrksFFTGetBufSize tells the work buffer's bytes again. yrksFFTFree
-   ends a record of either making.
+   yrksFFTInit lays the record out in the caller's memory, which holds no record any more if that fails. Only a refused
+   order of floating-point data leaves the memory as it was. Areas may lie at any address, and one of no bytes may be
+   null. yrksFFTGetBufSize tells the work buffer's bytes again. yrksFFTFree ends a record of either making.
 
    Transforms test the record (yrkStsWrongState for one of another kind) before the vectors, and only read it: any
-   number of threads may share it, each with a work buffer of its own. */
+   number of threads may share it, each with a work buffer of its own. All of them may run in place, not only the forms
+   with an I. */
 YrkStatus yrksFFTGetSize_C_32fc(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
                                 int* pBufSize);
 YrkStatus yrksFFTInit_C_32fc(YrksFFTState_C_32fc** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,

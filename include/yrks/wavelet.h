@@ -43,7 +43,8 @@ YrkStatus yrksWTHaarFwd_16s_Sfs(const int16_t* pSrc, int len, int16_t* pDstLow, 
 YrkStatus yrksWTHaarFwd_32s_Sfs(const int32_t* pSrc, int len, int32_t* pDstLow, int32_t* pDstHigh, int scaleFactor);
 YrkStatus yrksWTHaarFwd_64s_Sfs(const int64_t* pSrc, int len, int64_t* pDstLow, int64_t* pDstHigh, int scaleFactor);
 
-/* Back to len samples: a = low - high, b = low + high. The exceptions of 32s and 64s:
+/* Back to len samples: a = low - high, b = low + high. Integers come back unchanged with factor -1 forward and 1 here,
+   if nothing saturates in between; with factor 0 in both, pairs with an odd sum don't. The exceptions of 32s and 64s:
    - With factor 1, where low is one of the two largest numbers and high one of the two smallest, a is the largest
      number and b is 0.
    - With factor W the halves of pairs are rounded up. */
@@ -145,7 +146,10 @@ YrkStatus yrksWTFwd_16s32f(const int16_t* pSrc, float* pDstLow, float* pDstHigh,
 /* Synthesis: reads srcLen elements x of each band, and writes 2 srcLen samples. These are the sums of both channels'
      w[n] = the sum of taps[k] x[(n - offs - k) / 2] over the k that make n - offs - k even.
    An offset of -1 acts as +1. Integers are rounded with halves to even, and saturated. srcLen is tested before pDst.
-   Sums and records are treated as in analysis. */
+   Sums and records are treated as in analysis.
+
+   Orthogonal filters with L taps give the signal back L - 1 samples late, and later by both offsets. In a tree, where
+   further banks delay the low band by d elements, add 2 d to the offset of the high channel. */
 YrkStatus yrksWTInv_32f(const float* pSrcLow, const float* pSrcHigh, int srcLen, float* pDst,
                         YrksWTInvState_32f* pState);
 YrkStatus yrksWTInv_32f8u(const float* pSrcLow, const float* pSrcHigh, int srcLen, uint8_t* pDst,
