@@ -183,10 +183,10 @@ YrkStatus divComplexC(const C* src, C val, C* dst, int len, MulC mulC)
 } // namespace
 
 // clang-format off
-YrkStatus yrksDiv_32f(const f32* a, const f32* b, f32* dst, int len)     { return threaded(2, forkFrom, div_32f, len, dst, b, a); }
-YrkStatus yrksDiv_64f(const f64* a, const f64* b, f64* dst, int len)     { return threaded(2, forkFrom, div_64f, len, dst, b, a); }
-YrkStatus yrksDiv_32fc(const f32c* a, const f32c* b, f32c* dst, int len) { return threaded(2, forkFrom, div_32fc, len, dst, b, a); }
-YrkStatus yrksDiv_64fc(const f64c* a, const f64c* b, f64c* dst, int len) { return threaded(2, forkFrom, div_64fc, len, dst, b, a); }
+YrkStatus yrksDiv_32f(const f32* b, const f32* a, f32* dst, int len)     { return threaded(2, forkFrom, div_32f, len, dst, a, b); }
+YrkStatus yrksDiv_64f(const f64* b, const f64* a, f64* dst, int len)     { return threaded(2, forkFrom, div_64f, len, dst, a, b); }
+YrkStatus yrksDiv_32fc(const f32c* b, const f32c* a, f32c* dst, int len) { return threaded(2, forkFrom, div_32fc, len, dst, a, b); }
+YrkStatus yrksDiv_64fc(const f64c* b, const f64c* a, f64c* dst, int len) { return threaded(2, forkFrom, div_64fc, len, dst, a, b); }
 YrkStatus yrksDivCRev_32f(const f32* src, f32 val, f32* dst, int len)    { return threaded(2, forkFrom, div_32f, len, dst, constant(val), src); }
 
 YrkStatus yrksDiv_32f_I(const f32* src, f32* srcDst, int len)    { return yrksDiv_32f(src, srcDst, srcDst, len); }

@@ -113,7 +113,7 @@ YrkStatus div_32s(f64 scale, Rounding rounding, int len, s32* dst, const s32* a,
 }
 
 // Groups of four that begin on a boundary of 8 bytes share two divisions.
-YrkStatus div_32s16s(f64 scale, Rounding rounding, const s16* b, const s32* a, s16* dst, int len)
+YrkStatus div_32s16s(f64 scale, Rounding rounding, int len, s16* dst, const s32* a, const s16* b)
 {
     const auto single = [=](auto x, auto y) { return x / y * scale; };
     const auto shared = [=](auto x, auto y) {
@@ -212,12 +212,12 @@ YrkStatus divC_64s(s64 val, s64* srcDst, int len, int scaleFactor)
 } // namespace
 
 // clang-format off
-YrkStatus yrksDiv_8u_Sfs(const u8* a, const u8* b, u8* dst, int len, int sf)         { return div(power(sf, 8), asSet, len, dst, b, a); }
-YrkStatus yrksDiv_16u_Sfs(const u16* a, const u16* b, u16* dst, int len, int sf)     { return div(power(sf, 16), asSet, len, dst, b, a); }
-YrkStatus yrksDiv_16s_Sfs(const s16* a, const s16* b, s16* dst, int len, int sf)     { return div(power(sf, 15), asSet, len, dst, b, a); }
-YrkStatus yrksDiv_32s_Sfs(const s32* a, const s32* b, s32* dst, int len, int sf)     { return div_32s(power(sf, 32), callersRounding(), len, dst, b, a); }
-YrkStatus yrksDiv_32s16s_Sfs(const s16* a, const s32* b, s16* dst, int len, int sf)  { return div_32s16s(power(sf < -29 ? -100 : sf, 31), callersRounding(), a, b, dst, len); }
-YrkStatus yrksDiv_16sc_Sfs(const s16c* a, const s16c* b, s16c* dst, int len, int sf) { return div_16sc(power(sf, 32), callersRounding(), len, dst, b, a); }
+YrkStatus yrksDiv_8u_Sfs(const u8* b, const u8* a, u8* dst, int len, int sf)         { return div(power(sf, 8), asSet, len, dst, a, b); }
+YrkStatus yrksDiv_16u_Sfs(const u16* b, const u16* a, u16* dst, int len, int sf)     { return div(power(sf, 16), asSet, len, dst, a, b); }
+YrkStatus yrksDiv_16s_Sfs(const s16* b, const s16* a, s16* dst, int len, int sf)     { return div(power(sf, 15), asSet, len, dst, a, b); }
+YrkStatus yrksDiv_32s_Sfs(const s32* b, const s32* a, s32* dst, int len, int sf)     { return div_32s(power(sf, 32), callersRounding(), len, dst, a, b); }
+YrkStatus yrksDiv_32s16s_Sfs(const s16* b, const s32* a, s16* dst, int len, int sf)  { return div_32s16s(power(sf < -29 ? -100 : sf, 31), callersRounding(), len, dst, a, b); }
+YrkStatus yrksDiv_16sc_Sfs(const s16c* b, const s16c* a, s16c* dst, int len, int sf) { return div_16sc(power(sf, 32), callersRounding(), len, dst, a, b); }
 YrkStatus yrksDivCRev_16u(const u16* src, u16 val, u16* dst, int len)                { return div(1, asSet, len, dst, constant(val), src); }
 YrkStatus yrksDiv_8u_ISfs(const u8* src, u8* srcDst, int len, int sf)                { return yrksDiv_8u_Sfs(src, srcDst, srcDst, len, sf); }
 YrkStatus yrksDiv_16u_ISfs(const u16* src, u16* srcDst, int len, int sf)             { return yrksDiv_16u_Sfs(src, srcDst, srcDst, len, sf); }
@@ -226,9 +226,9 @@ YrkStatus yrksDiv_32s_ISfs(const s32* src, s32* srcDst, int len, int sf)        
 YrkStatus yrksDiv_16sc_ISfs(const s16c* src, s16c* srcDst, int len, int sf)          { return yrksDiv_16sc_Sfs(src, srcDst, srcDst, len, sf); }
 YrkStatus yrksDivCRev_16u_I(u16 val, u16* srcDst, int len)                           { return yrksDivCRev_16u(srcDst, val, srcDst, len); }
 
-YrkStatus yrksDiv_Round_8u_Sfs(const u8* a, const u8* b, u8* dst, int len, YrkRoundMode mode, int sf)     { return divRound(mode, sf, 8, len, dst, b, a); }
-YrkStatus yrksDiv_Round_16u_Sfs(const u16* a, const u16* b, u16* dst, int len, YrkRoundMode mode, int sf) { return divRound(mode, sf, 16, len, dst, b, a); }
-YrkStatus yrksDiv_Round_16s_Sfs(const s16* a, const s16* b, s16* dst, int len, YrkRoundMode mode, int sf) { return divRound(mode, sf, 16, len, dst, b, a); }
+YrkStatus yrksDiv_Round_8u_Sfs(const u8* b, const u8* a, u8* dst, int len, YrkRoundMode mode, int sf)     { return divRound(mode, sf, 8, len, dst, a, b); }
+YrkStatus yrksDiv_Round_16u_Sfs(const u16* b, const u16* a, u16* dst, int len, YrkRoundMode mode, int sf) { return divRound(mode, sf, 16, len, dst, a, b); }
+YrkStatus yrksDiv_Round_16s_Sfs(const s16* b, const s16* a, s16* dst, int len, YrkRoundMode mode, int sf) { return divRound(mode, sf, 16, len, dst, a, b); }
 
 YrkStatus yrksDiv_Round_8u_ISfs(const u8* src, u8* srcDst, int len, YrkRoundMode mode, int sf)    { return divRound(mode, sf, 8, len, srcDst, srcDst, src); }
 YrkStatus yrksDiv_Round_16u_ISfs(const u16* src, u16* srcDst, int len, YrkRoundMode mode, int sf) { return divRound(mode, sf, 16, len, srcDst, srcDst, src); }

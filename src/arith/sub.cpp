@@ -23,16 +23,16 @@ YrkStatus minus(C val, int len, T* dst, const T* src)
 } // namespace
 
 // clang-format off
-YrkStatus yrksSub_16s(const s16* a, const s16* b, s16* dst, int len)    { return elementwise(saturatedDifference, len, dst, b, a); }
+YrkStatus yrksSub_16s(const s16* b, const s16* a, s16* dst, int len)    { return elementwise(saturatedDifference, len, dst, a, b); }
 YrkStatus yrksSub_16s_I(const s16* src, s16* srcDst, int len)           { return elementwise(saturatedDifference, len, srcDst, srcDst, src); }
-YrkStatus yrksSub_16s32f(const s16* a, const s16* b, f32* dst, int len) { return elementwise(difference_16s32f, len, dst, b, a); }
+YrkStatus yrksSub_16s32f(const s16* b, const s16* a, f32* dst, int len) { return elementwise(difference_16s32f, len, dst, a, b); }
 
-YrkStatus yrksSub_8u_Sfs(const u8* a, const u8* b, u8* dst, int len, int sf)         { return scaled<Difference>(sf, len, dst, b, a); }
-YrkStatus yrksSub_16u_Sfs(const u16* a, const u16* b, u16* dst, int len, int sf)     { return scaled<Difference>(sf, len, dst, b, a); }
-YrkStatus yrksSub_16s_Sfs(const s16* a, const s16* b, s16* dst, int len, int sf)     { return scaled<Difference>(sf, len, dst, b, a); }
-YrkStatus yrksSub_32s_Sfs(const s32* a, const s32* b, s32* dst, int len, int sf)     { return scaled<Difference>(sf, len, dst, b, a); }
-YrkStatus yrksSub_16sc_Sfs(const s16c* a, const s16c* b, s16c* dst, int len, int sf) { return scaledComplexPairs<Difference>(sf, len, dst, b, a); }
-YrkStatus yrksSub_32sc_Sfs(const s32c* a, const s32c* b, s32c* dst, int len, int sf) { return scaledComplexPairs<Difference>(sf, len, dst, b, a); }
+YrkStatus yrksSub_8u_Sfs(const u8* b, const u8* a, u8* dst, int len, int sf)         { return scaled<Difference>(sf, len, dst, a, b); }
+YrkStatus yrksSub_16u_Sfs(const u16* b, const u16* a, u16* dst, int len, int sf)     { return scaled<Difference>(sf, len, dst, a, b); }
+YrkStatus yrksSub_16s_Sfs(const s16* b, const s16* a, s16* dst, int len, int sf)     { return scaled<Difference>(sf, len, dst, a, b); }
+YrkStatus yrksSub_32s_Sfs(const s32* b, const s32* a, s32* dst, int len, int sf)     { return scaled<Difference>(sf, len, dst, a, b); }
+YrkStatus yrksSub_16sc_Sfs(const s16c* b, const s16c* a, s16c* dst, int len, int sf) { return scaledComplexPairs<Difference>(sf, len, dst, a, b); }
+YrkStatus yrksSub_32sc_Sfs(const s32c* b, const s32c* a, s32c* dst, int len, int sf) { return scaledComplexPairs<Difference>(sf, len, dst, a, b); }
 YrkStatus yrksSub_8u_ISfs(const u8* src, u8* srcDst, int len, int sf)                { return scaled<Difference>(sf, len, srcDst, srcDst, src); }
 YrkStatus yrksSub_16u_ISfs(const u16* src, u16* srcDst, int len, int sf)             { return scaled<Difference>(sf, len, srcDst, srcDst, src); }
 YrkStatus yrksSub_16s_ISfs(const s16* src, s16* srcDst, int len, int sf)             { return scaled<Difference>(sf, len, srcDst, srcDst, src); }
@@ -40,13 +40,13 @@ YrkStatus yrksSub_32s_ISfs(const s32* src, s32* srcDst, int len, int sf)        
 YrkStatus yrksSub_16sc_ISfs(const s16c* src, s16c* srcDst, int len, int sf)          { return scaledComplexPairs<Difference>(sf, len, srcDst, srcDst, src); }
 YrkStatus yrksSub_32sc_ISfs(const s32c* src, s32c* srcDst, int len, int sf)          { return scaledComplexPairs<Difference>(sf, len, srcDst, srcDst, src); }
 
-YrkStatus yrksSub_32f(const f32* a, const f32* b, f32* dst, int len)     { return elementwise(difference, len, dst, b, a); }
+YrkStatus yrksSub_32f(const f32* b, const f32* a, f32* dst, int len)     { return elementwise(difference, len, dst, a, b); }
 YrkStatus yrksSub_32f_I(const f32* src, f32* srcDst, int len)            { return elementwise(difference, len, srcDst, srcDst, src); }
-YrkStatus yrksSub_64f(const f64* a, const f64* b, f64* dst, int len)     { return elementwise(difference, len, dst, b, a); }
+YrkStatus yrksSub_64f(const f64* b, const f64* a, f64* dst, int len)     { return elementwise(difference, len, dst, a, b); }
 YrkStatus yrksSub_64f_I(const f64* src, f64* srcDst, int len)            { return elementwise(difference, len, srcDst, srcDst, src); }
-YrkStatus yrksSub_32fc(const f32c* a, const f32c* b, f32c* dst, int len) { return complexPairs(difference, len, dst, b, a); }
+YrkStatus yrksSub_32fc(const f32c* b, const f32c* a, f32c* dst, int len) { return complexPairs(difference, len, dst, a, b); }
 YrkStatus yrksSub_32fc_I(const f32c* src, f32c* srcDst, int len)         { return complexPairs(difference, len, srcDst, srcDst, src); }
-YrkStatus yrksSub_64fc(const f64c* a, const f64c* b, f64c* dst, int len) { return complexPairs(difference, len, dst, b, a); }
+YrkStatus yrksSub_64fc(const f64c* b, const f64c* a, f64c* dst, int len) { return complexPairs(difference, len, dst, a, b); }
 YrkStatus yrksSub_64fc_I(const f64c* src, f64c* srcDst, int len)         { return complexPairs(difference, len, srcDst, srcDst, src); }
 
 YrkStatus yrksSubC_8u_Sfs(const u8* src, u8 val, u8* dst, int len, int sf)         { return scaled<Difference>(sf, len, dst, src, constant(val)); }
