@@ -24,9 +24,25 @@ void byConstant(const std::string& name, auto divC, auto... sf)
     elementwise<T, T>(name, divide, [=](T x) { return T(x / val); });
 }
 
+// Neighbours share divisions, from the first element on or from the second: that depends on the destination's address.
+void neighbours(int len, double goal)
+{
+    const auto loop = [](const double* b, const double* a, double* dst, int len) __attribute__((noinline))
+    {
+        for (int i = 0; i < len; ++i) dst[i] = a[i] / b[i];
+    };
+    Samples<double> b(len), a(len), vector(len + 1);
+    for (int first : {0, 1}) {
+        double* dst = vector + first;
+        compare(
+            first ? "yrksDiv_64f, to an odd place" : "yrksDiv_64f", len, [&] { yrksDiv_64f(b, a, dst, len); },
+            [&] { loop(b, a, dst, len); }, goal);
+    }
+}
+
 const Group divisions("Div", [] {
     elementwise<float, float, float>("yrksDiv_32f", yrksDiv_32f, [](float b, float a) { return a / b; });
-    elementwise<double, double, double>("yrksDiv_64f", yrksDiv_64f, [](double b, double a) { return a / b; });
+    for (const auto& [len, goal] : {std::pair{16, 0.5}, {1024, 0.9}, {1000000, 0.9}}) neighbours(len, goal);
     elementwise<Yrk32fc, Yrk32fc, Yrk32fc>("yrksDiv_32fc", yrksDiv_32fc, complexQuotient);
     elementwise<Yrk64fc, Yrk64fc, Yrk64fc>("yrksDiv_64fc", yrksDiv_64fc, complexQuotient);
     byConstant<float>("yrksDivC_32f", yrksDivC_32f);

@@ -48,51 +48,56 @@ Vec<f64> shortened(Vec<f64> v)
     return clearBits(v - (clearBits(v, lastBits) - v), lastBits);
 }
 
-// The reciprocals of two eights, with one division for every four. An eight whose divisors can't share divisions gets
-// no numbers.
-constexpr auto reciprocals_64f = [](Lanes<f64, 16> b) {
+using Eight = Halves<Vec<f64>>;
+
+// The reciprocals of eight divisors, with one division for every four. Eight that can't share divisions get no numbers.
+Eight reciprocals_64f(Eight b)
+{
     using V = Vec<f64>;
-    const auto [pairs, others] = byHalves(b.lo.lo * b.lo.hi, b.hi.lo * b.hi.hi);
-    V fours = pairs * others;
-    const V size1 = magnitude(pairs), size2 = magnitude(others);
-    if (!every((minimum(size1, size2) > 0x1p-500) & (size1 + size2 < 0x1p500))) [[unlikely]] {
-        const auto unusable = (V) ~(isInvertible(pairs) & isInvertible(others) & isInvertible(fours));
-        fours = setBits(fours, setBits(unusable, swapParts(unusable)));
+    const V pairs = b.lo * b.hi, others = reversed<2>(pairs), fours = pairs * others;
+    V ofPairs = others * (1 / fours);
+    if (!every(isWithin(magnitude(pairs), 0x1p-500, 0x1p500))) [[unlikely]] {
+        if (!every(isInvertible(pairs) & isInvertible(fours))) ofPairs = broadcast<V>(NAN);
     }
-    const V ofFours = 1 / fours;
-    const auto [first, second] = byHalves(others * ofFours, pairs * ofFours);
-    return Halves{Halves{b.lo.hi * first, b.lo.lo * first}, Halves{b.hi.hi * second, b.hi.lo * second}};
-};
+    return {b.hi * ofPairs, b.lo * ofPairs};
+}
 
-// Products with those aren't good to the last bit, and are shortened for that.
-constexpr auto quotients_64f = [](bool& zeroDivisor, Halves<Vec<f64>> a, Halves<Vec<f64>> b,
-                                  Halves<Vec<f64>> reciprocals) {
-    const Halves quotients = reciprocals * a;
-    if (every(magnitude(quotients.lo) + magnitude(quotients.hi) < 0x1p1023)) [[likely]] {
-        return Halves{shortened(quotients.lo), shortened(quotients.hi)};
-    }
-    if (std::isnan(reciprocals.lo[0])) {
-        return Halves{quotient_64f(zeroDivisor, a.lo, b.lo), quotient_64f(zeroDivisor, a.hi, b.hi)};
-    }
-    // What isn't finite, or wouldn't be any more, gets a division of its own: a denormal divisor has no reciprocal.
+// What isn't finite, or wouldn't be any more, gets a division of its own: a denormal divisor has no reciprocal.
+[[gnu::noinline]] Eight carefulQuotients_64f(bool& zeroDivisor, const f64* dividends, const f64* divisors)
+{
+    const Eight a = load<Eight>(dividends), b = load<Eight>(divisors), reciprocals = reciprocals_64f(b);
+    if (std::isnan(reciprocals.lo[0]))
+        return {quotient_64f(zeroDivisor, a.lo, b.lo), quotient_64f(zeroDivisor, a.hi, b.hi)};
     const f64 last = std::bit_cast<f64>(0x7FEFFFFFFFFFFFFD);
-    return piecewise([=](auto v, auto x, auto y) { return magnitude(v) <= last ? shortened(v) : x / y; }, quotients, a,
-                     b);
-};
+    return piecewise([=](auto v, auto x, auto y) { return magnitude(v) <= last ? shortened(v) : x / y; },
+                     reciprocals * a, a, b);
+}
 
-// In two passes: in one, the steps wait for each other so long that the processor runs out of work.
-constexpr auto eights_64f = [](std::ptrdiff_t n, f64* dst, const f64* a, const f64* b) {
-    constexpr std::ptrdiff_t atOnce = 256;
-    alignas(64) f64 reciprocals[atOnce];
-    YrkStatus status = yrkStsOk;
-    for (std::ptrdiff_t i = 0; i < n; i += atOnce) {
-        const std::ptrdiff_t count = std::min(n - i, atOnce);
-        forEach<8, 4>(reciprocals_64f, count, reciprocals, b + i);
-        status = std::max(status,
-                          warning<yrkWrnZeroDivisor, 8, 2>(quotients_64f)(count, dst + i, a + i, b + i, reciprocals));
+[[gnu::noinline]] YrkStatus eights_64f(std::ptrdiff_t n, f64* dst, const f64* a, const f64* b)
+{
+    bool zeroDivisor = false;
+    // Products with reciprocals aren't good to the last bit, and are shortened for that.
+    const auto divide = [&](std::ptrdiff_t i, Eight reciprocals) {
+        const Eight quotients = reciprocals * load<Eight>(a + i);
+        if (every(magnitude(quotients.lo) + magnitude(quotients.hi) < 0x1p1023)) [[likely]]
+            store(dst + i, Eight{shortened(quotients.lo), shortened(quotients.hi)});
+        else store(dst + i, carefulQuotients_64f(zeroDivisor, a + i, b + i));
+    };
+    if (n <= 32) {
+        for (std::ptrdiff_t i = 0; i < n; i += 8) divide(i, reciprocals_64f(load<Eight>(b + i)));
+        return zeroDivisor ? yrkWrnZeroDivisor : yrkStsOk;
     }
-    return status;
-};
+    // Long vectors in two passes: in one, the steps wait for each other so long that the processor runs out of work.
+    constexpr std::ptrdiff_t atOnce = 128;
+    alignas(64) f64 reciprocals[atOnce];
+    for (std::ptrdiff_t first = 0; first < n; first += atOnce) {
+        const std::ptrdiff_t end = std::min(first + atOnce, n);
+        for (std::ptrdiff_t i = first; i < end; i += 8)
+            store(reciprocals + i - first, reciprocals_64f(load<Eight>(b + i)));
+        for (std::ptrdiff_t i = first; i < end; i += 8) divide(i, load<Eight>(reciprocals + i - first));
+    }
+    return zeroDivisor ? yrkWrnZeroDivisor : yrkStsOk;
+}
 
 constexpr auto div_64f = [](std::ptrdiff_t n, f64* dst, const f64* a, const f64* b) {
     return divideInGroups(eights_64f, 8, warning<yrkWrnZeroDivisor>(quotient_64f), std::uintptr_t(dst) % 16 >= 8, n,
