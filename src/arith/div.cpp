@@ -106,6 +106,14 @@ constexpr auto div_64f = [](std::ptrdiff_t n, f64* dst, const f64* a, const f64*
 
 // --- Complex numbers: a * conj(b) / |b|^2 -------------------------------------------------------------------------
 
+// Where neither a square nor its reciprocal is lost in any mode.
+template <class V>
+auto isSoundDivisor(V square)
+{
+    using Range = std::numeric_limits<Element<V>>;
+    return isWithin(square, Range::min() / Range::epsilon(), 1 / Range::min());
+}
+
 // reciprocal() makes 1 / |b|^2 of the parts of b, which it may scale.
 template <class V, class F>
 Halves<V> complexQuotient(Halves<V> a, Halves<V> b, F reciprocal)
@@ -116,15 +124,14 @@ Halves<V> complexQuotient(Halves<V> a, Halves<V> b, F reciprocal)
     return interleavedByHalves((aRe * re + aIm * im) * factor, (aIm * re - aRe * im) * factor);
 }
 
-// Where the square of a divisor leaves the range of its type, the divisor is brought near 1 first. One with a square of
-// 0 counts as 0.
+// A divisor whose square won't do is brought near 1 first. One with a square of 0 counts as 0.
 template <class V>
 V carefulReciprocal(bool& zeroDivisor, V& re, V& im)
 {
     const V square = re * re + im * im;
     zeroDivisor |= any(square == 0);
     const V leadingBit = keepBits(maximum(magnitude(re), magnitude(im)), broadcast<V>(INFINITY));
-    const V unit = (isSoundSquare(square) | (square == 0)) ? broadcast<V>(1) : 1 / leadingBit;
+    const V unit = (isSoundDivisor(square) | (square == 0)) ? broadcast<V>(1) : 1 / leadingBit;
     re *= unit;
     im *= unit;
     return square == 0 ? broadcast<V>(NAN) : unit / (re * re + im * im);
@@ -133,7 +140,7 @@ V carefulReciprocal(bool& zeroDivisor, V& re, V& im)
 constexpr auto quotients_32fc = [](bool& zeroDivisor, Halves<Vec<f32>> a, Halves<Vec<f32>> b) {
     return complexQuotient(a, b, [&](auto& re, auto& im) {
         const Vec<f32> square = re * re + im * im;
-        return every(isSoundSquare(square)) ? 1 / square : carefulReciprocal(zeroDivisor, re, im);
+        return every(isSoundDivisor(square)) ? 1 / square : carefulReciprocal(zeroDivisor, re, im);
     });
 };
 constexpr auto div_32fc = warning<yrkWrnZeroDivisor, 2, 2>(quotients_32fc);
@@ -145,7 +152,7 @@ constexpr auto quotients_64fc = [](bool& zeroDivisor, Halves<Vec<f64>> a, Halves
         const Vec<f64> reciprocal = other * (1 / pair);
         if (every((square > 0x1p-500) & (square < 0x1p500))) [[likely]]
             return reciprocal;
-        const auto usable = isInvertible(pair) & isSoundSquare(square);
+        const auto usable = isInvertible(pair) & isSoundDivisor(square);
         const Vec<f64> careful = carefulReciprocal(zeroDivisor, re, im);
         return usable ? reciprocal : careful;
     });
@@ -175,7 +182,7 @@ YrkStatus divComplexC(const C* src, C val, C* dst, int len, MulC mulC)
     const auto square = [&] { return val.re * val.re + val.im * val.im; };
     if (square() == 0) return refuse(yrkStsZeroDivisor, len, dst, src);
     Part<C> unit = 1;
-    if (!isSoundSquare(square()) && std::isfinite(val.re) && std::isfinite(val.im)) {
+    if (!isSoundDivisor(square()) && std::isfinite(val.re) && std::isfinite(val.im)) {
         // Not a denormal number, which some callers have the processor take for 0.
         const int largest = std::numeric_limits<Part<C>>::max_exponent - 2;
         unit = std::ldexp(unit, -std::min(std::ilogb(std::max(std::abs(val.re), std::abs(val.im))), largest));

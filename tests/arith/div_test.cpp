@@ -273,16 +273,21 @@ void expectQuotientsWithoutDenormals(auto div, auto divC, auto divRealC)
 {
     using T = decltype(C::re);
     const T small = std::sqrt(std::numeric_limits<T>::min()), large = std::numeric_limits<T>::max() / 2;
-    const C b[] = {{T(0.95) * small, T(1.05) * small}, {1, 2}}, a[] = {{2 * b[0].re, 2 * b[0].im}, {2, 4}};
-    C byElement[2], byVal;
+    for (T size : {small, 1 / small}) {
+        const C b[] = {{T(0.95) * size, T(1.05) * size}, {1, 2}}, a[] = {{2 * b[0].re, 2 * b[0].im}, {2, 4}};
+        C byElement[2], byVal;
+        {
+            const Under control(noDenormals);
+            EXPECT_EQ(div(b, a, byElement, 2), yrkStsOk);
+            EXPECT_EQ(divC(a, b[0], &byVal, 1), yrkStsOk);
+        }
+        for (C quotient : {byElement[0], byElement[1], byVal}) EXPECT_NEAR(quotient.re, 2, 1e-6) << show(quotient);
+    }
     T real;
     {
         const Under control(noDenormals);
-        EXPECT_EQ(div(b, a, byElement, 2), yrkStsOk);
-        EXPECT_EQ(divC(a, b[0], &byVal, 1), yrkStsOk);
         EXPECT_EQ(divRealC(&large, large, &real, 1), yrkStsOk);
     }
-    for (C quotient : {byElement[0], byElement[1], byVal}) EXPECT_NEAR(quotient.re, 2, 1e-6) << show(quotient);
     EXPECT_EQ(real, 1);
 }
 
@@ -298,6 +303,7 @@ TEST(Division, Of64fSharesNothingThatIsLostOnTheWay)
     for (const std::vector<double>& b : {std::vector<double>{1e-155, 1e-155, 1e50, 1e50, 1e-155, 1e-155, 1e50, 1e50},
                                          {1e155, 1e155, 1e-50, 1e-50, 1e155, 1e155, 1e-50, 1e-50},
                                          {1e77, 1e77, 1e77, 1e77, 1e77, 1e77, 1e77, 1e77},
+                                         {1e-78, 1e-78, 1e-78, 1e-78, 1e-78, 1e-78, 1e-78, 1e-78},
                                          {NAN, 3, 3, 3, 3, 3, 3, 3},
                                          {3, 3, 3, NAN, 3, 3, 3, 3}}) {
         for (unsigned control : {toNearest, down, up, towardZero, noDenormals}) {
@@ -310,6 +316,12 @@ TEST(Division, Of64fSharesNothingThatIsLostOnTheWay)
                 EXPECT_TRUE(std::isnan(b[i]) ? std::isnan(dst[i]) : std::abs(dst[i] - 1) < 4e-15)
                     << b[i] << ' ' << control << ' ' << dst[i];
         }
+    }
+    for (double size : {0x1.8p256, 0x1p-257}) { // whose squares have no product
+        const Yrk64fc b[] = {{size, 0}, {size, 0}};
+        Yrk64fc quotients[2];
+        EXPECT_EQ(yrksDiv_64fc(b, b, quotients, 2), yrkStsOk);
+        EXPECT_EQ(quotients[0].re, 1) << size;
     }
     const double denormal[] = {1e-310, 3, 3, 3, 1e300, 3, 3, 3};
     alignas(16) double dst[8];
