@@ -34,6 +34,13 @@ const Group thresholds("math thresholds", [] {
                         const float factor = square > high * high ? high / std::sqrt(square) : 1;
                         return Yrk32fc{z.re * factor, z.im * factor};
                     }));
+    // Levels whose squares leave the range, against ordinary ones that nothing reaches either.
+    versus<Yrk32fc>("Threshold_LT_32fc, level 1e-20 / 1e-18", 1024, 0.95, -100, 100,
+                    with(yrksThreshold_LT_32fc, 1e-20f), with(yrksThreshold_LT_32fc, 1e-18f));
+    versus<Yrk32fc>("Threshold_LT_32fc of silence, level 1e-20 / 1e-15", 1024, 0.95, 0, 0,
+                    with(yrksThreshold_LT_32fc, 1e-20f), with(yrksThreshold_LT_32fc, 1e-15f));
+    versus<Yrk32fc>("Threshold_GT_32fc, level 3e38 / 1e18", 1024, 0.95, -100, 100, with(yrksThreshold_GT_32fc, 3e38f),
+                    with(yrksThreshold_GT_32fc, 1e18f));
     versus<float>("Threshold_LTInv_32f", 1024, 0.95, -100, 100, with(yrksThreshold_LTInv_32f, high),
                   plainLoop([=](float x) { return std::copysign(1 / std::max(high, std::abs(x)), x); }));
 });

@@ -24,7 +24,7 @@ Complex<T> directionOfInfinite(Complex<T> z)
 }
 
 template <class V, class Rule>
-[[gnu::noinline]] Complex<V> mendedLanes(unsigned sound, V resultRe, V resultIm, V re, V im, Rule rule)
+[[gnu::noinline]] Complex<V> mendedLanes(unsigned sound, V resultRe, V resultIm, V re, V im, const Rule& rule)
 {
     for (int i = 0; i < laneCount<V>; ++i) {
         if (sound >> i & 1) continue;
@@ -37,7 +37,7 @@ template <class V, class Rule>
 
 // The result for z where it is sound, and elsewhere what the rule makes of the single element with care.
 template <class V, class Rule>
-Complex<V> unlessExtreme(Bits<V> sound, Complex<V> result, Complex<V> z, Rule rule)
+Complex<V> unlessExtreme(Bits<V> sound, Complex<V> result, Complex<V> z, const Rule& rule)
 {
     if (every(sound)) [[likely]]
         return result;

@@ -26,17 +26,24 @@ struct ToLevel {
     using V = Vec<T>;
     static constexpr bool less = relation == yrkCmpLess;
 
-    // A level whose square won't do has none at all: that sends every element the careful way. Next to a small one, an
-    // element that has lost a part of its own square may pass for less, but not for greater.
-    explicit ToLevel(T level) : level(level), square(level * level)
+    // A level whose square won't do sends elements the careful way, but for those that plainly stay. Next to a small
+    // one, an element that has lost a part of its own square may pass for less, but not for greater.
+    explicit ToLevel(T level) : level(level), square(level * level), bound(square)
     {
-        if (!(less ? isNormalAndPositive(square) : isSoundSquare(square))) square = NAN;
+        using Range = std::numeric_limits<T>;
+        if (less && square < Range::min()) {
+            bound = Range::min() / Range::epsilon();
+            square = 0;
+        } else if (!(less ? square < Range::max() : isSoundSquare(square))) {
+            bound = less || square < 1 ? NAN : Range::max() / 2;
+            square = NAN;
+        }
     }
 
     Complex<V> operator()(Complex<V> z) const
     {
         const V m = z.re * z.re + z.im * z.im;
-        const auto stays = less ? m >= square : m <= square;
+        const auto stays = less ? m >= bound : m <= bound;
         if (every(stays)) return z;
         const auto zero = less ? (z.re == 0) & (z.im == 0) : Bits<V>{};
         const V divisor = choose(stays | zero, 1, m), ratio = square / divisor, factor = squareRoot(ratio);
@@ -60,7 +67,7 @@ struct ToLevel {
         return {T(along.re * factor), T(along.im * factor)};
     }
 
-    T level, square;
+    T level, square, bound; // an element stays whose square is not beyond the bound
 };
 
 // The parts are rounded away from the side that is cut off. What is added keeps a product that should be a whole number

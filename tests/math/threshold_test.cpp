@@ -246,6 +246,16 @@ void expectScaled(Forms<C, PartOf<C>> lt, Forms<C, PartOf<C>> gt)
     using Exact = std::complex<Real>;
     expectNearUnderAnyControl(lt, [](Exact x, Real level) { return x * std::max<Real>(1, level / std::abs(x)); });
     expectNearUnderAnyControl(gt, [](Exact x, Real level) { return x * std::min<Real>(1, level / std::abs(x)); });
+    {
+        // The smaller part has a denormal square, which counts all the same.
+        const T level = 2 * std::sqrt(Range::min());
+        C z = {T(0.9) * level, T(0.475) * level};
+        {
+            const Under control(noDenormals);
+            EXPECT_EQ(gt.overwriting(&z, 1, level), yrkStsOk);
+        }
+        EXPECT_NEAR(std::hypot(z.re / level, z.im / level), 1, 1e-6);
+    }
     lt.expectLike(with(lt.apart, T(5)), 5);
     gt.expectLike(with(gt.apart, T(5)), 5);
     lt.expect([](C z) { return z; }, -0.0);
