@@ -29,9 +29,9 @@ void expectNormalized(auto real, auto complex)
     {
         const Under control(noDenormals); // the reciprocal would be one
         const T largest = std::numeric_limits<T>::max();
-        EXPECT_EQ(real(&largest, &x, 1, 0, largest), yrkStsOk);
+        EXPECT_EQ(real(&largest, &x, 1, largest / 2, largest), yrkStsOk);
     }
-    EXPECT_EQ(x, 1);
+    EXPECT_EQ(x, T(0.5));
 }
 
 TEST(Normalize, MultipliesByTheReciprocal)
