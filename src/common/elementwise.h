@@ -128,12 +128,13 @@ template <int Run = 1, int Registers = 1, class F, class D, class... S>
         streamFence();
     } else {
         std::ptrdiff_t i = 0;
-        // A processor jumps once a cycle at the most, and may store two registers in that time.
-        if constexpr (block == registerLanes<D>)
-            for (; i < end - block; i += 2 * block) {
-                store(dst + i, at(i));
-                store(dst + i + block, at(i + block));
-            }
+        // A processor jumps once a cycle at the most, and may store two registers in that time. Two products of complex
+        // floats take about a cache line of code, and loops that are just longer run at half the speed: so it is four.
+        if constexpr (block == registerLanes<D>) {
+            constexpr int perJump = run > 1 && std::is_floating_point_v<D> ? 4 : 2;
+            for (; i < end - (perJump - 1) * block; i += perJump * block)
+                unrolled<0, perJump - 1>([&](int k) { store(dst + i + k * block, at(i + k * block)); });
+        }
         for (; i < end; i += block) store(dst + i, at(i));
     }
     store(dst + end, last);
