@@ -14,7 +14,16 @@ YrkStatus inEights(F f, int len, void* dst, const void* src)
     const YrkStatus status = checkVectors(len, dst, src);
     if (status != yrkStsOk) return status;
     const auto at = [=](std::ptrdiff_t i) { return f((const u8*)src + i * From); };
-    const auto put = [=](std::ptrdiff_t i, auto eight) { std::memcpy((u8*)dst + i * To, &eight, 8 * To); };
+    const auto put = [=](std::ptrdiff_t i, auto eight) {
+        u8* const to = (u8*)dst + i * To;
+        if constexpr (inHalves<decltype(eight)>) {
+            // Copied as one, they would first have to reach memory.
+            std::memcpy(to, &eight.lo, 16);
+            std::memcpy(to + 16, &eight.hi, 8 * To - 16);
+        } else {
+            std::memcpy(to, &eight, 8 * To);
+        }
+    };
     if (len < 8) {
         u8 few[8 * From] = {};
         std::memcpy(few, src, std::size_t(len) * From);
