@@ -60,7 +60,7 @@ u64 root_64s(s64 x, int scaleFactor)
         return scaleFactor > 32 ? 0 : y + (x + (y & 1) > half * half);
     }
     using u128 = unsigned __int128;
-    if (std::bit_width(u64(x)) > 126u + 2 * scaleFactor) return u64(1) << 63;
+    if (int(std::bit_width(u64(x))) > 126 + 2 * scaleFactor) return u64(1) << 63;
     const u128 radicand = u128(x) << -2 * scaleFactor;
     u64 y = u64(estimate);
     // Where doubles run out of bits, a step of Newton's brings the rest.

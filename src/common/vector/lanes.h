@@ -166,7 +166,9 @@ constexpr s64 divideUp(s64 a, s64 b) { return (a > 0 ? a + b - 1 : a) / b; }
 template <int width>
 void forRegisters(std::ptrdiff_t count, auto f)
 {
-    for (std::ptrdiff_t next = 0; next < count; next += width) f(std::min(next, count - width));
+    std::ptrdiff_t next = 0;
+    do f(std::min(next, count - width));
+    while ((next += width) < count);
 }
 
 } // namespace yrk

@@ -101,6 +101,7 @@ template <template <class> class Points>
 void run(int n, int widening, FixedScale scale, Points<const s16> src, Points<s16> dst, auto transform)
 {
     Point x[8];
+    if (n < 1) __builtin_unreachable(); // else g++ 14 warns of an x[0] that nothing was written to
     for (int i = 0; i < n; ++i) {
         const Point value = at(src, i);
         x[i] = {value.re * (s64(1) << widening), value.im * (s64(1) << widening)};

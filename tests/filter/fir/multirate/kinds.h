@@ -57,7 +57,7 @@ Kind kind(std::string name, auto getStateSize, auto init, YrkStatus (*initAlloc)
 
 extern const std::vector<Kind> kinds;
 
-inline const Kind& kindNamed(const std::string& name)
+inline const Kind& kindNamed(std::string_view name)
 {
     return *std::find_if(kinds.begin(), kinds.end(), [&](const Kind& kind) { return kind.name == name; });
 }
