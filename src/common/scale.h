@@ -49,8 +49,11 @@ public:
         const Vec<W> whole = v >> shift, odd = whole & 1, negative = (Vec<W>)(v < 0);
         if constexpr (mode == yrkRoundTowardZero) return whole - (Vec<W>)((v & below) > (below & ~negative));
         else if constexpr (mode == yrkRoundHalfAway) return whole - (Vec<W>)((v & below) > half - 1 - negative);
-        else if constexpr (Fills || width == 64) return whole - (Vec<W>)((v & below) > half - odd);
-        else return (v + W(half - 1) + odd) >> shift;
+        else {
+            static_assert(mode == yrkRoundNearestEven);
+            if constexpr (Fills || width == 64) return whole - (Vec<W>)((v & below) > half - odd);
+            else return (v + W(half - 1) + odd) >> shift;
+        }
     }
 
 private:

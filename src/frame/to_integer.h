@@ -48,7 +48,10 @@ class ToInteger {
     {
         if constexpr (mode == yrkRoundNearestEven) return round(y);
         else if constexpr (mode == yrkRoundTowardZero) return truncate(y);
-        else return truncate(awayFromZero(y));
+        else {
+            static_assert(mode == yrkRoundHalfAway);
+            return truncate(awayFromZero(y));
+        }
     }
 
 public:
