@@ -1,6 +1,4 @@
 // Floating point times 2^-scaleFactor to integers: rounded as the mode says, clamped to the type.
-#include "convert.h"
-
 #include "common/control_word.h"
 #include "common/scale.h"
 #include "to_integer.h"
@@ -84,11 +82,6 @@ YrkStatus rounded_64s(int scaleFactor, int len, s64* dst, const f64* src, int mo
 }
 
 } // namespace
-
-void yrk::ownsConvert_64f32s_Sfs(const f64* src, s32* dst, int count, int nearest, int scaleFactor)
-{
-    yrksConvert_64f32s_Sfs(src, dst, count, nearest ? yrkRoundNearestEven : yrkRoundTowardZero, scaleFactor);
-}
 
 // clang-format off
 YrkStatus yrksConvert_32f8s_Sfs(const f32* src, s8* dst, int len, YrkRoundMode mode, int sf)   { return scaledBySingle(sf, len, dst, src, mode); }

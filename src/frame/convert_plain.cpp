@@ -1,6 +1,4 @@
 // Conversions without a scale factor or a rounding mode.
-#include "convert.h"
-
 #include "common/sources.h"
 #include "yrks/frame.h"
 
@@ -26,8 +24,6 @@ constexpr auto clamped_32f = [](auto v) {
 };
 
 } // namespace
-
-void yrk::ownsConvert_32s64f(const s32* src, f64* dst, int count) { yrksConvert_32s64f(src, dst, count); }
 
 // clang-format off
 YrkStatus yrksConvert_8s16s(const s8* src, s16* dst, int len)   { return elementwise(to<s16>, len, dst, src); }

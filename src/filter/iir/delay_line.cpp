@@ -1,6 +1,5 @@
 // Reading and replacing the state of a filter.
 #include "frame/block.h"
-#include "frame/convert.h"
 #include "record.h"
 
 namespace yrk::iir {
@@ -14,7 +13,7 @@ void ownsIIRSetDlyLine(Record<T>& record, const T* values)
 
 void ownsIIRSetDlyLine(Record<f64>& record, const s32* values)
 {
-    if (values) ownsConvert_32s64f(values, record.pDlyLineDF1, 4 * record.numBq);
+    if (values) yrksConvert_32s64f(values, record.pDlyLineDF1, 4 * record.numBq);
     else ownsZero_8u(record.pDlyLineDF1, 4 * record.numBq * sizeof(f64));
 }
 
@@ -45,7 +44,7 @@ YrkStatus getDlyLine(const auto* state, Value* values)
     const YrkStatus status = checkDlyLine<Value>(state, values);
     if (status != yrkStsOk) return status;
     if constexpr (std::is_same_v<Value, s32>)
-        ownsConvert_64f32s_Sfs(state->pDlyLineDF1, values, 4 * state->numBq, yrkRoundNearestEven, 0);
+        yrksConvert_64f32s_Sfs(state->pDlyLineDF1, values, 4 * state->numBq, yrkRoundNearestEven, 0);
     else ownsCopy_8u(state->pDlyLine, values, state->order * sizeof(Value));
     return yrkStsOk;
 }
