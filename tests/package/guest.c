@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 #include <stdio.h>
 #include <stdlib.h>
+#include <string.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -36,6 +37,22 @@ static int reusesMemory(void* library)
     return (char*)sbrk(0) - end < 50000000;
 }
 
+/* What is written to the last byte of a block doesn't reach the next one: free() would notice. */
+static int givesWholeBlocks(void* library)
+{
+    void* (*allocate)(size_t) = dlsym(library, "yrkMalloc");
+    void (*release)(void*) = dlsym(library, "yrkFree");
+    char* blocks[64];
+    for (int i = 0; i < 64; ++i) blocks[i] = allocate(9);
+    for (int i = 0; i < 64; ++i) {
+        if ((size_t)blocks[i] % 64 != 0) return 0;
+        memset(blocks[i], 1, 9);
+        release(blocks[i]);
+    }
+    release(NULL);
+    return !allocate(-1);
+}
+
 static unsigned arithmeticMode(void) { return __builtin_ia32_stmxcsr() & ~0x3fu; } /* without what has happened */
 
 static int threads(void* library) { return ((int (*)(void))dlsym(library, "ownGetNumThreads"))(); }
@@ -60,6 +77,7 @@ int main(int argc, char** argv)
     CHECK(library);
     CHECK(arithmeticMode() == before); /* denormals are not flushed */
     CHECK(reusesMemory(library));
+    CHECK(givesWholeBlocks(library));
 
     /* Sizes of records go by this count. */
     void (*setThreads)(int) = dlsym(library, "omp_set_num_threads");
