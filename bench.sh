@@ -3,7 +3,7 @@
 set -e
 cd "$(dirname "$0")"
 . tools/need.sh
-need g++ cmake make libfftw3-dev libvolk2-dev libliquid-dev libsleef-dev libhwy-dev
+need g++ cmake make libfftw3-dev 'libvolk*-dev' libliquid-dev libsleef-dev libhwy-dev
 
 build build/bench -DYRKS_BENCH=ON
 build/bench/bench/yrks_bench "$@"

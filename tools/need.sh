@@ -5,7 +5,7 @@ have()
     g++) command -v "${CXX:-c++}" >/dev/null ;;
     libgtest-dev) have_header gtest/gtest.h ;;
     libfftw3-dev) have_header fftw3.h ;;
-    libvolk2-dev) have_header volk/volk.h ;;
+    'libvolk*-dev') have_header volk/volk.h ;;
     libliquid-dev) have_header liquid/liquid.h ;;
     libsleef-dev) have_header sleef.h ;;
     libhwy-dev) have_header hwy/contrib/sort/vqsort.h ;;
@@ -37,6 +37,18 @@ need()
     [ -z "$missing" ] || echo "Missing, and can't be installed here (by their names in Debian):$missing" >&2
 }
 
+# Shows how far a build is, on a terminal. It ends with a line of its own: a pipe hides how the build fared.
+show_progress()
+{
+    while read -r line; do
+        case $line in
+        '['*) [ ! -t 1 ] || printf '%.6s\r' "$line" ;;
+        built) return 0 ;;
+        esac
+    done
+    return 1
+}
+
 # build FOLDER OPTION...: configures and builds, and speaks only of what goes wrong.
 build()
 {
@@ -44,5 +56,5 @@ build()
     shift
     echo "Building in $folder ..."
     cmake -B "$folder" "$@" >/dev/null
-    cmake --build "$folder" --parallel "$(nproc)" >/dev/null
+    { cmake --build "$folder" --parallel "$(nproc)" && echo built; } | show_progress
 }

@@ -7,6 +7,9 @@
 
 #define LV_HAVE_GENERIC 1
 #define LV_HAVE_AVX 1
+#if __has_include(<volk/volk_32fc_s32fc_x2_rotator2_32fc.h>)
+#include <volk/volk_32fc_s32fc_x2_rotator2_32fc.h> // which the next one is built on
+#endif
 #include <volk/volk_32fc_s32fc_x2_rotator_32fc.h>
 
 #include <cmath>
