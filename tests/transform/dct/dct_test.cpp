@@ -154,7 +154,7 @@ struct Stated {
     // clang-format off
     static std::vector<T> forward(const std::vector<T>& x)
     {
-        if (x.size() == 1) return x;
+        if (x.size() == 1) return {x[0]};
         if (x.size() == 2) return {K2 * x[0] + K2 * x[1], K2 * x[0] - K2 * x[1]};
         if (x.size() == 4)
             return {((x[0] + x[3]) + (x[1] + x[2])) * half, C * (x[0] - x[3]) + S * (x[1] - x[2]),
