@@ -73,7 +73,8 @@ struct ForBothParts {
     template <class V>
     V block(std::ptrdiff_t i) const
     {
-        return loadTwice<V>(begin + i / 2);
+        // In bytes the compiler can halve the index beforehand.
+        return loadTwice<V>((const T*)((const u8*)begin + i * std::ptrdiff_t(sizeof(T)) / 2));
     }
     template <class V>
     V single(std::ptrdiff_t i) const
