@@ -21,7 +21,8 @@ void expectNorms(YrkStatus (*norm)(const S*, int, R*, Last...),
     const Reduction<R, S, S> two{with(normDiff, last...), ofDifference};
     one.expectEverywhere();
     two.expectEverywhere();
-    if (((last == 0) && ...)) one.expectLong(), two.expectLong();
+    const bool isScaled = ((last != 0) || ...);
+    if (!isScaled) one.expectLong(), two.expectLong();
 }
 
 constexpr auto power = [](auto x) { return re(x) * re(x) + im(x) * im(x); };
