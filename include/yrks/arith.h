@@ -240,7 +240,8 @@ YrkStatus yrksMulPackConj_64f_I(const double* pSrc, double* pSrcDst, int len);
    becomes an infinity or NaN, or the bound of the integer type on the dividend's side (0 for 0/0 and for complex
    integers). Integers round in the processor's current mode, the Round forms by rndMode.
    Complex quotients begin with a product of both elements, which may leave the range where the quotient doesn't. With
-   denormals flushed, a divisor in the top three octaves of the range can make 0 or NaN of them, in yrksDivC too.
+   denormals flushed, a divisor below 1.1e-19 (64fc: 1.5e-154) counts as 0, and one in the top three octaves of the
+   range can make 0 or NaN of them. The same holds for yrksDivC, which loses digits from 2e31 (64fc: 1e292) on.
    Vectors of 1,000,000 elements and more take two threads, in the Round forms up to four.
    The 64f, 64fc and 32s16s forms share divisions between neighbours: last bits, and with 32s16s halves, depend on
    those, on whether the vector is split over threads, and but for 64fc on the address of the destination. */

@@ -2,7 +2,7 @@
 
    A sum holds the terms whose two factors both exist. Short sums are formed term by term, in any order: each is right
    to the rounding of its own terms, an infinity or NaN reaches only the sums that hold it, and nothing is allocated.
-   But a single NaN can make a float correlation 20 to 30 times as slow.
+   But a single NaN can make a float correlation up to 30 times as slow.
 
    Where it pays, yrksConv, yrksAutoCorr and yrksCrossCorr go through the FFT instead, but never with a source or a
    number of lags below 64 (complex: 16). The error of every output then goes with the product of the two sources'

@@ -75,12 +75,13 @@ extern "C" {
 
    Integer taps are fitted into 16 bits: all are shifted right, and the factor raised, until no magnitude is above
    32766; 16s taps are halved if one of them is -32768. The shift rounds down, so that a long highpass passes some of a
-   constant: 1.4% with 1,023 taps. The forms that end in 32f or 32fc make such a record from floats, with the factor
-   from -32 to 32 that fills 16 bits best; they round halves away from zero, hold what is still too large as +-32767,
-   and NaN as 0. The _32s forms hold their taps as doubles, without a factor.
+   constant: up to 1.4% with 1,023 taps. The forms that end in 32f or 32fc make such a record from floats, with the
+   factor from -32 to 32 that fills 16 bits best; they round halves away from zero, hold what is still too large as
+   +-32767, and NaN as 0. The _32s forms hold their taps as doubles, without a factor.
 
-   Taps that fill 16 bits leave their sums little room: a lowpass of gain 1 wraps from an output of 16,400 on if its
-   edge is at 0.1, of 8,200 at 0.05, and of 2,100 at 0.01. With 32f taps it never does, nor with 16s taps in Q15. */
+   Taps that fill 16 bits leave their sums little room: a lowpass of gain 1 wraps from an output of 16,384 on if its
+   edge is at 0.1, of 8,192 at 0.05, and of 2,048 at 0.01. With 32f taps it never does, and with 16s taps in Q15 only
+   where the output would exceed 65,535. */
 YrkStatus yrksFIRGetStateSize_32f(int tapsLen, int* pSize);
 YrkStatus yrksFIRGetStateSize32f_16s(int tapsLen, int* pSize);
 YrkStatus yrksFIRGetStateSize_32fc(int tapsLen, int* pSize);

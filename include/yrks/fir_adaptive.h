@@ -26,8 +26,8 @@ extern "C" {
    16-bit outputs are rounded as the processor is set (halves to even, unless the caller changed it) and saturated; the
    error comes from the sum before that.
 
-   Begin with a mu of 0.1 / (T P), where P is the mean square of x at its loudest. A few times as much ends in NaN, with
-   status 0.
+   Begin with a mu of 0.1 / (T P), where P is the mean square of x at its loudest. A few times as much can end in NaN,
+   with status 0.
 
    A record is made from T = tapsLen taps, h[0] first, and a line of T samples with its index; null stands for zeros. An
    index outside 0 to T - 1 gives yrkStsBadDelayIndex. After a block the index is 0. */
@@ -62,7 +62,7 @@ YrkStatus yrksFIRLMSOne_Direct32f_16s(int16_t src, int16_t refVal, int16_t* pDst
    of zeros gives 0 and leaves them.
 
    Set muQ15 to 0 while x pauses: divided by so little energy, noise would ruin the taps. Changes of less than half a
-   unit are lost, so the error stays at some 0.07 T / muQ15 of the output: 3% with 128 taps and a mu of 0.01. */
+   unit are lost, so the error stays at some 0.06 T / muQ15 of x: 2% with 128 taps and a mu of 0.01. */
 YrkStatus yrksFIRLMSOne_DirectQ15_16s(int16_t src, int16_t refVal, int16_t* pDstVal, int32_t* pTaps, int tapsLen,
                                       int32_t muQ15, int16_t* pDlyLine, int* pDlyLineIndex);
 

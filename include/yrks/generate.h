@@ -14,8 +14,8 @@ extern "C" {
 
 /* pDst[n] = magn cos(2 pi rFreq n + phase); complex forms have the sine as their imaginary part. *pPhase is the phase
    of the first sample, and becomes that of the sample behind the last, so that the next call goes on with the tone. The
-   amplitude holds over any number of calls, but the phase is rounded in each: after 10^8 samples in calls of 64 a float
-   one was seen 0.15 radians off, in calls of 1,000 0.01, and a double one 5e-8.
+   amplitude holds over any number of calls, but the phase is rounded in each: after 10^8 samples a float one was seen
+   0.15 radians off in calls of 64, and 0.01 in calls of 1,000; a double one 5e-8.
 
    Tested in this order: pPhase; magn > 0 (yrkStsBadToneMagn); 0 <= rFreq < 0.5, or < 1 for complex forms
    (yrkStsBadToneFreq); 0 <= phase < 2 pi (yrkStsBadTonePhase); pDst; len.

@@ -309,16 +309,17 @@ YrkStatus yrksIIRSetDlyLine64fc_16sc(YrksIIRState64fc_16sc* pState, const Yrk64f
      same bits in every release.
    - An input that is not finite may turn up to 3 earlier outputs into NaN, up to 7 with 32f of order 2.
    - In 32f long calls err some 3 times as much as single samples. With narrow filters and high orders they are off by
-     up to 4% of the peak, where single samples are off by 0.1%. With 64f taps of arbitrary order the error can grow a
+     up to 5% of the peak, where single samples are off by 0.1%. With 64f taps of arbitrary order the error can grow a
      thousandfold, to some percent too.
    - A filter that this could make unstable always runs sample by sample, which takes about three times as long. So does
-     a cascade or 32f filter that it could throw off by more, such as a 32f notch at 50 Hz of 48 kHz with Q 30, two
+     a cascade or 32f filter whose error would grow beyond that, such as a 32f notch at 50 Hz of 48 kHz with Q 30, two
      band-passes in a row at 40 Hz with Q 5, or a Chebyshev low-pass of order 8 at 0.13. So does a filter with poles on
      or outside the circle, unless real and of order 1.
 
    The cure for narrow filters is a cascade with 64f taps. yrksIIR64f_32f keeps float samples, gives them right to 1e-7
    of the peak, and runs that notch in half the time of 32f. _BiQuad_DF1_32f is about as accurate as single samples. But
-   no 32f form can do the narrowest filters: a low-pass at 20 Hz of 192 kHz with Q 10 is off by over half the peak. */
+   float taps themselves are too coarse for the narrowest filters: ten of those band-passes in a row are 3% off in every
+   32f form, and a low-pass at 20 Hz of 192 kHz with Q 10 by over half the peak. */
 YrkStatus yrksIIR_32f(const float* pSrc, float* pDst, int len, YrksIIRState_32f* pState);
 YrkStatus yrksIIR_32f_I(float* pSrcDst, int len, YrksIIRState_32f* pState);
 YrkStatus yrksIIR_32fc(const Yrk32fc* pSrc, Yrk32fc* pDst, int len, YrksIIRState_32fc* pState);

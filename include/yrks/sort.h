@@ -46,7 +46,7 @@ YrkStatus yrksSortIndexDescend_64f_I(double* pSrcDst, int* pDstIdx, int len);
    to NaNs without one, and descend in exactly the opposite order. 64 floats with a NaN among them take 30 times as long
    as without, and long vectors of regular keys, such as multiples of 3, up to 5 times as long as random ones. From 2^19
    keys of 32 or 64 bits on they work on two threads, where the core library allows as many. Random floats then take 0.4
-   to 0.8 times as long as with yrksSortAscend; up to some 100,000 keys nothing is gained. */
+   to 0.8 times as long as with yrksSortAscend; on one thread, or up to some 100,000 keys, little is gained. */
 YrkStatus yrksSortRadixAscend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);
 YrkStatus yrksSortRadixDescend_8u_I(uint8_t* pSrcDst, uint8_t* pBuffer, int len);
 YrkStatus yrksSortRadixAscend_16s_I(int16_t* pSrcDst, int16_t* pBuffer, int len);

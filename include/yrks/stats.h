@@ -134,7 +134,7 @@ YrkStatus yrksMaxOrder_64f(const double* pSrc, int len, int* pOrder);
 
 /* Norms of pSrc, or of pSrc1 - pSrc2. Those of 16s are exact until they are stored: -32768 has the magnitude 32768, and
    the scaled forms truncate and saturate. The others compute in the precision of their source, also where the result
-   is a double. Floats are summed 65,536 elements at a time, and these sums in double precision.
+   is a double. Floats are summed in blocks of 65,536 elements, and the sums of these in double precision.
 
    The infinity norm is the largest magnitude. With a NaN among the elements it is unspecified. */
 YrkStatus yrksNorm_Inf_16s32f(const int16_t* pSrc, int len, float* pNorm);
@@ -187,8 +187,8 @@ YrkStatus yrksNormDiff_L2_32fc64f(const Yrk32fc* pSrc1, const Yrk32fc* pSrc2, in
 YrkStatus yrksNorm_L2_64fc64f(const Yrk64fc* pSrc, int len, double* pNorm);
 YrkStatus yrksNormDiff_L2_64fc64f(const Yrk64fc* pSrc1, const Yrk64fc* pSrc2, int len, double* pNorm);
 
-/* The sum of pSrc1[i] * pSrc2[i], in the precision of the result: in single precision for 65,536 elements at a time, as
-   in norms. Nothing is conjugated. */
+/* The sum of pSrc1[i] * pSrc2[i], in the precision of the result; floats are summed in blocks, as in norms. Nothing is
+   conjugated. */
 YrkStatus yrksDotProd_32f(const float* pSrc1, const float* pSrc2, int len, float* pDp);
 YrkStatus yrksDotProd_32fc(const Yrk32fc* pSrc1, const Yrk32fc* pSrc2, int len, Yrk32fc* pDp);
 YrkStatus yrksDotProd_32f32fc(const float* pSrc1, const Yrk32fc* pSrc2, int len, Yrk32fc* pDp);

@@ -48,7 +48,7 @@ YrkStatus yrksBuildSymblTableDV4D_16sc(const int32_t* pDist, Yrk16sc* pBranch, i
 
 /* Adds, compares and selects, for the states s in ascending order. Branch k leads to n = pNextState[branches * s + k]
    and carries pBranch[2 * k + s % 2]. Where pPathMetric[s] plus its metric is less than pAccum[n], it becomes
-   pAccum[n], and pPathTable[offset + n] its label plus 65536 * s. Sums don't wrap: from 65535 on they are never less.
+   pAccum[n], and pPathTable[offset + n] its label plus 65536 * s. Sums don't wrap: one of 65535 or more never wins.
    With 16 states the branches of a state lead to different ones. A numStates below 1 does nothing.
 
    With 32 states the first four replace all of pAccum without comparing, by 65535 at most, and ignore their rows of

@@ -148,8 +148,8 @@ YrkStatus yrksWTFwd_16s32f(const int16_t* pSrc, float* pDstLow, float* pDstHigh,
    An offset of -1 acts as +1. Integers are rounded with halves to even, and saturated. srcLen is tested before pDst.
    Sums and records are treated as in analysis.
 
-   Orthogonal filters with L taps give the signal back L - 1 samples late, and later by both offsets. In a tree, where
-   further banks delay the low band by d elements, add 2 d to the offset of the high channel. */
+   Orthogonal filters with L taps, reversed for synthesis, give the signal back L - 1 samples late, and later by both
+   offsets. In a tree, where further banks delay the low band by d elements, add 2 d to the high channel's offset. */
 YrkStatus yrksWTInv_32f(const float* pSrcLow, const float* pSrcHigh, int srcLen, float* pDst,
                         YrksWTInvState_32f* pState);
 YrkStatus yrksWTInv_32f8u(const float* pSrcLow, const float* pSrcHigh, int srcLen, uint8_t* pDst,
