@@ -37,7 +37,7 @@ need()
     [ -z "$missing" ] || echo "Missing, and can't be installed here (by their names in Debian):$missing" >&2
 }
 
-# Shows how far a build is, on a terminal. It ends with a line of its own: a pipe hides how the build fared.
+# Shows on a terminal how far a build is. The line "built" says that it succeeded, since a pipe drops its status.
 show_progress()
 {
     while read -r line; do

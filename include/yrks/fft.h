@@ -37,8 +37,8 @@ extern "C" {
    null. yrksFFTGetBufSize tells the work buffer's bytes again. yrksFFTFree ends a record of either making.
 
    Transforms test the record (yrkStsWrongState for one of another kind) before the vectors, and only read it: any
-   number of threads may share it, each with a work buffer of its own. All of them may run in place, not only the forms
-   with an I. */
+   number of threads may share it, each with a work buffer of its own. Every transform may run in place, not only the
+   forms with an I. */
 YrkStatus yrksFFTGetSize_C_32fc(int order, int flag, YrkAccuracyHint hint, int* pSpecSize, int* pSpecBufferSize,
                                 int* pBufSize);
 YrkStatus yrksFFTInit_C_32fc(YrksFFTState_C_32fc** ppSpec, int order, int flag, YrkAccuracyHint hint, uint8_t* pMemSpec,

@@ -80,7 +80,7 @@ extern "C" {
    +-32767, and NaN as 0. The _32s forms hold their taps as doubles, without a factor.
 
    Taps that fill 16 bits leave their sums little room: a lowpass of gain 1 wraps from an output of 16,384 on if its
-   edge is at 0.1, of 8,192 at 0.05, and of 2,048 at 0.01. With 32f taps it never does, and with 16s taps in Q15 only
+   edge is at 0.1, of 8,192 at 0.05, and of 2,048 at 0.01. A 32f_16s record never does, and one of 16s taps in Q15 only
    where the output would exceed 65,535. */
 YrkStatus yrksFIRGetStateSize_32f(int tapsLen, int* pSize);
 YrkStatus yrksFIRGetStateSize32f_16s(int tapsLen, int* pSize);

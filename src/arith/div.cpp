@@ -56,9 +56,9 @@ Eight reciprocals_64f(Eight b)
     using V = Vec<f64>;
     const V pairs = b.lo * b.hi, others = reversed<2>(pairs), fours = pairs * others;
     V ofPairs = others * (1 / fours);
-    if (!every(isWithin(magnitude(pairs), 0x1p-500, 0x1p500))) [[unlikely]] {
-        if (!every(isInvertible(pairs) & isInvertible(fours))) ofPairs = broadcast<V>(NAN);
-    }
+    if (!every(isWithin(magnitude(pairs), 0x1p-500, 0x1p500)) && !every(isInvertible(pairs) & isInvertible(fours)))
+        [[unlikely]]
+        ofPairs = broadcast<V>(NAN);
     return {b.hi * ofPairs, b.lo * ofPairs};
 }
 

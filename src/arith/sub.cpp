@@ -67,10 +67,11 @@ YrkStatus yrksSubC_32f(const f32* src, f32 val, f32* dst, int len)     { return 
 YrkStatus yrksSubC_32f_I(f32 val, f32* srcDst, int len)                { return minus(val, len, srcDst, srcDst); }
 YrkStatus yrksSubC_64f(const f64* src, f64 val, f64* dst, int len)     { return minus(val, len, dst, src); }
 YrkStatus yrksSubC_64f_I(f64 val, f64* srcDst, int len)                { return minus(val, len, srcDst, srcDst); }
-YrkStatus yrksSubC_32fc(const f32c* src, f32c val, f32c* dst, int len) { return minus(val, len, dst, src); }
-YrkStatus yrksSubC_32fc_I(f32c val, f32c* srcDst, int len)             { return minus(val, len, srcDst, srcDst); }
 YrkStatus yrksSubC_64fc(const f64c* src, f64c val, f64c* dst, int len) { return minus(val, len, dst, src); }
 YrkStatus yrksSubC_64fc_I(f64c val, f64c* srcDst, int len)             { return minus(val, len, srcDst, srcDst); }
+// As sums: a loop of these differences would be just longer than a cache line, and take twice the time.
+YrkStatus yrksSubC_32fc(const f32c* src, f32c val, f32c* dst, int len) { return yrksAddC_32fc(src, {-val.re, -val.im}, dst, len); }
+YrkStatus yrksSubC_32fc_I(f32c val, f32c* srcDst, int len)             { return yrksAddC_32fc_I({-val.re, -val.im}, srcDst, len); }
 
 YrkStatus yrksSubCRev_8u_Sfs(const u8* src, u8 val, u8* dst, int len, int sf)         { return scaled<Difference>(sf, len, dst, constant(val), src); }
 YrkStatus yrksSubCRev_16u_Sfs(const u16* src, u16 val, u16* dst, int len, int sf)     { return scaled<Difference>(sf, len, dst, constant(val), src); }

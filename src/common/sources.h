@@ -73,7 +73,7 @@ struct ForBothParts {
     template <class V>
     V block(std::ptrdiff_t i) const
     {
-        // In bytes the compiler can halve the index beforehand.
+        // Counted in bytes, so that the halving cancels and all sources share one index.
         return loadTwice<V>((const T*)((const u8*)begin + i * std::ptrdiff_t(sizeof(T)) / 2));
     }
     template <class V>

@@ -23,6 +23,9 @@ class ExactTone {
 public:
     explicit ExactTone(const YrksToneState_16s& tone) : magn(tone.magn), w(tone.freq * twoPi), phase(tone.phase) {}
 
+    // A counter with the same angles that stays within 32 bits.
+    static s32 counterFor(s64 n) { return s32(n < farOn ? n : farOn + n % 32768); }
+
     // The samples from first on.
     void fill(s16* dst, int len, s64 first) const
     {
@@ -40,6 +43,7 @@ public:
 
 private:
     static constexpr int run = 64, group = 8;
+    static constexpr s64 farOn = 1 << 24;
 
     // cos(k w) and sin(k w) for the samples of a run.
     struct Turns {
@@ -62,7 +66,8 @@ private:
         }
     };
 
-    f64 angle(s64 n) const { return phase + w * f64(n); }
+    // Every such tone repeats after 2^15 samples, and far on its angles would be too coarse for turned().
+    f64 angle(s64 n) const { return phase + w * f64(n < farOn ? n : n % 32768); }
 
     void singly(s16* dst, int count, s64 first) const
     {
@@ -123,8 +128,7 @@ YrkStatus yrksToneQ15_16s(s16* dst, int len, YrksToneState_16s* state)
     return continueStream(dst, len, state, [=](YrksToneState_16s& tone) {
         const s64 first = tone.started ? tone.counter : 0, end = first + len;
         ExactTone(tone).fill(dst, len, first);
-        // Every such tone repeats after 2^15 samples, and far on its angles are too coarse for turned().
-        tone.counter = s32(end > 1 << 24 ? end % 32768 : end);
+        tone.counter = ExactTone::counterFor(end);
         tone.started = 1;
     });
 }

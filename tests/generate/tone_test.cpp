@@ -108,7 +108,8 @@ std::vector<int16_t> exactTone(int len, int magn, int freq, int phase, int64_t f
 {
     std::vector<int16_t> y;
     for (int64_t n = first; n < first + len; ++n) {
-        const double v = magn * std::cos(phase / 32768.0 + freq / 32768.0 * (2 * pi) * double(n));
+        const double turned = double(n < 1 << 24 ? n : n % 32768); // far on the angles would be coarse
+        const double v = magn * std::cos(phase / 32768.0 + freq / 32768.0 * (2 * pi) * turned);
         y.push_back(int16_t(v < 0 ? v - 0.5 : v + 0.5));
     }
     return y;
@@ -135,19 +136,15 @@ TEST(ToneQ15, IsTheRoundedCosine)
     }
 }
 
-// Far into a stream the angles are coarse, and many samples lie within their error of a half. No call begins there.
-TEST(ToneQ15, BeginsAnewBeforeItsAnglesGetCoarse)
+TEST(ToneQ15, IsTheSameHoweverFarItGoesAndHoweverItIsDivided)
 {
     Room<YrksToneState_16s> room(yrksToneGetStateSizeQ15_16s, 48);
     ASSERT_EQ(yrksToneInitQ15_16s(room.state(), 32767, 16383, 99), yrkStsOk);
     streamed(yrksToneQ15_16s, room.state(), {1});
     for (const int32_t counter : {(1 << 24) - 5000, INT32_MAX - 5000}) {
         std::memcpy(room.data() + 32, &counter, 4);
-        EXPECT_TRUE(
-            identical(streamed(yrksToneQ15_16s, room.state(), {6001}), exactTone(6001, 32767, 16383, 99, counter)));
-        const int64_t next = (counter + int64_t(6001)) % 32768;
-        EXPECT_TRUE(
-            identical(streamed(yrksToneQ15_16s, room.state(), {40000}), exactTone(40000, 32767, 16383, 99, next)));
+        EXPECT_TRUE(identical(streamed(yrksToneQ15_16s, room.state(), {6001, 40000, 40000}),
+                              exactTone(86001, 32767, 16383, 99, counter)));
     }
 }
 

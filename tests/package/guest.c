@@ -43,10 +43,10 @@ static int givesWholeBlocks(void* library)
     void* (*allocate)(size_t) = dlsym(library, "yrkMalloc");
     void (*release)(void*) = dlsym(library, "yrkFree");
     char* blocks[64];
-    for (int i = 0; i < 64; ++i) blocks[i] = allocate(9);
+    for (int i = 0; i < 64; ++i) blocks[i] = allocate(i + 1);
     for (int i = 0; i < 64; ++i) {
         if ((size_t)blocks[i] % 64 != 0) return 0;
-        memset(blocks[i], 1, 9);
+        memset(blocks[i], 1, i + 1);
         release(blocks[i]);
     }
     release(NULL);

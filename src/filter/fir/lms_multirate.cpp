@@ -143,7 +143,7 @@ void forEachTap(const State& record, const Data* window, auto f)
         for (std::ptrdiff_t k = 0; k < len; ++k) f(taps[k], window[k * step]);
     };
     if (record.tapsStep == 1) walk(1);
-    else if (record.tapsStep == 2 && !isComplex<Data>) walk(2);
+    else if (record.tapsStep == 2) walk(2);
     else walk(record.tapsStep);
 }
 

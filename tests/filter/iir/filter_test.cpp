@@ -239,6 +239,8 @@ TEST(IIR, NarrowFiltersWithAMarginKeepTheLookAheadOrGetItBack)
         arbitraryOrder, 3, {{1, 0}, {0, 0}, {0, 0}, {0, 0}, {1, 0}, {-1.5f, -1.5f}, {0, 1.5f}, {0.25f, -0.25f}}};
     const auto z = noise<Yrk32fc>(1000);
     EXPECT_TRUE(same(Filter(api_32fc, oneSided)(z), Model(oneSided).inBlocks(z)));
+    const auto wide = tameTaps<Yrk32fc>(cascade, 12);
+    EXPECT_TRUE(same(Filter(api_32fc, wide)(z), Model(wide).inBlocks(z)));
     // Wide sections leave the margin to a narrow one.
     const auto narrow = converted<float>(notch(40.0 / 48000, 5));
     auto taps = tameTaps<float>(cascade, 10);
