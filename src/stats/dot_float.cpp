@@ -209,13 +209,13 @@ YrkStatus throughDoubles(auto kernel, int scaleFactor, int len, auto* dp, const 
 } // namespace
 
 // clang-format off
-YrkStatus yrksDotProd_32f(const f32* a, const f32* b, int len, f32* dp)           { return reduced(inStretches<ownsDotProd_32f>, len, dp, a, b); }
+YrkStatus yrksDotProd_32f(const f32* a, const f32* b, int len, f32* dp)           { return reduced(forAnyLength<ownsDotProd_32f>, len, dp, a, b); }
 YrkStatus yrksDotProd_32f64f(const f32* a, const f32* b, int len, f64* dp)        { return reduced(ownsDotProd_32f64f, len, dp, a, b); }
 YrkStatus yrksDotProd_64f(const f64* a, const f64* b, int len, f64* dp)           { return reduced(ownsDotProd_64f, len, dp, a, b); }
-YrkStatus yrksDotProd_32fc(const f32c* a, const f32c* b, int len, f32c* dp)       { return reduced(inStretches<ownsDotProd_32fc>, len, dp, a, b); }
+YrkStatus yrksDotProd_32fc(const f32c* a, const f32c* b, int len, f32c* dp)       { return reduced(forAnyLength<ownsDotProd_32fc>, len, dp, a, b); }
 YrkStatus yrksDotProd_32fc64fc(const f32c* a, const f32c* b, int len, f64c* dp)   { return reduced(complexInOrder, len, dp, a, b); }
 YrkStatus yrksDotProd_64fc(const f64c* a, const f64c* b, int len, f64c* dp)       { return reduced(complexInOrder, len, dp, a, b); }
-YrkStatus yrksDotProd_32f32fc(const f32* a, const f32c* b, int len, f32c* dp)     { return reduced(inStretches<ownsDotProd_32f32fc>, len, dp, a, b); }
+YrkStatus yrksDotProd_32f32fc(const f32* a, const f32c* b, int len, f32c* dp)     { return reduced(forAnyLength<ownsDotProd_32f32fc>, len, dp, a, b); }
 YrkStatus yrksDotProd_32f32fc64fc(const f32* a, const f32c* b, int len, f64c* dp) { return reduced(ownsDotProd_32f32fc64fc, len, dp, a, b); }
 YrkStatus yrksDotProd_64f64fc(const f64* a, const f64c* b, int len, f64c* dp)     { return reduced(ownsDotProd_64f64fc, len, dp, a, b); }
 

@@ -190,31 +190,31 @@ YrkStatus yrksNormDiff_Inf_64fc64f(const f64c* a, const f64c* b, int len, f64* n
 YrkStatus yrksNorm_L1_16s32f(const s16* src, int len, f32* norm)             { return reduced(sumOfMagnitudes, len, norm, src); }
 YrkStatus yrksNorm_L1_16s32s_Sfs(const s16* src, int len, s32* norm, int sf) { return reduced(sumOfMagnitudes, truncatedShift<s32>(sf), len, norm, src); }
 YrkStatus yrksNorm_L1_16s64s_Sfs(const s16* src, int len, s64* norm, int sf) { return reduced(sumOfMagnitudes, truncatedShift<s64>(sf), len, norm, src); }
-YrkStatus yrksNorm_L1_32f(const f32* src, int len, f32* norm)                { return reduced(inStretches<sumOfMagnitudes>, len, norm, src); }
+YrkStatus yrksNorm_L1_32f(const f32* src, int len, f32* norm)                { return reduced(forAnyLength<sumOfMagnitudes>, len, norm, src); }
 YrkStatus yrksNorm_L1_64f(const f64* src, int len, f64* norm)                { return reduced(sumOfMagnitudes, len, norm, src); }
-YrkStatus yrksNorm_L1_32fc64f(const f32c* src, int len, f64* norm)           { return reduced(inStretches<sumOfMagnitudes>, len, norm, src); }
+YrkStatus yrksNorm_L1_32fc64f(const f32c* src, int len, f64* norm)           { return reduced(forAnyLength<sumOfMagnitudes>, len, norm, src); }
 YrkStatus yrksNorm_L1_64fc64f(const f64c* src, int len, f64* norm)           { return reduced(sumOfMagnitudes, len, norm, src); }
 
 YrkStatus yrksNormDiff_L1_16s32f(const s16* a, const s16* b, int len, f32* norm)             { return reduced(sumOfMagnitudes, len, norm, a, b); }
 YrkStatus yrksNormDiff_L1_16s32s_Sfs(const s16* a, const s16* b, int len, s32* norm, int sf) { return reduced(sumOfMagnitudes, truncatedShift<s32>(sf), len, norm, a, b); }
 YrkStatus yrksNormDiff_L1_16s64s_Sfs(const s16* a, const s16* b, int len, s64* norm, int sf) { return reduced(sumOfMagnitudes, truncatedShift<s64>(sf), len, norm, a, b); }
-YrkStatus yrksNormDiff_L1_32f(const f32* a, const f32* b, int len, f32* norm)                { return reduced(inStretches<sumOfMagnitudes>, len, norm, a, b); }
+YrkStatus yrksNormDiff_L1_32f(const f32* a, const f32* b, int len, f32* norm)                { return reduced(forAnyLength<sumOfMagnitudes>, len, norm, a, b); }
 YrkStatus yrksNormDiff_L1_64f(const f64* a, const f64* b, int len, f64* norm)                { return reduced(sumOfMagnitudes, len, norm, a, b); }
-YrkStatus yrksNormDiff_L1_32fc64f(const f32c* a, const f32c* b, int len, f64* norm)          { return reduced(inStretches<sumOfMagnitudes>, len, norm, a, b); }
+YrkStatus yrksNormDiff_L1_32fc64f(const f32c* a, const f32c* b, int len, f64* norm)          { return reduced(forAnyLength<sumOfMagnitudes>, len, norm, a, b); }
 YrkStatus yrksNormDiff_L1_64fc64f(const f64c* a, const f64c* b, int len, f64* norm)          { return reduced(sumOfMagnitudes, len, norm, a, b); }
 
 YrkStatus yrksNorm_L2_16s32f(const s16* src, int len, f32* norm)                { return reduced(sumOfSquares, root, len, norm, src); }
 YrkStatus yrksNorm_L2_16s32s_Sfs(const s16* src, int len, s32* norm, int sf)    { return reduced(sumOfSquares, truncatedRoot(sf), len, norm, src); }
 YrkStatus yrksNorm_L2Sqr_16s64s_Sfs(const s16* src, int len, s64* norm, int sf) { return reduced(sumOfSquares, truncatedShift<s64>(sf), len, norm, src); }
-YrkStatus yrksNorm_L2_32f(const f32* src, int len, f32* norm)                   { return reduced(inStretches<sumOfSquares>, root, len, norm, src); }
+YrkStatus yrksNorm_L2_32f(const f32* src, int len, f32* norm)                   { return reduced(forAnyLength<sumOfSquares>, root, len, norm, src); }
 YrkStatus yrksNorm_L2_64f(const f64* src, int len, f64* norm)                   { return reduced(sumOfSquares, root, len, norm, src); }
-YrkStatus yrksNorm_L2_32fc64f(const f32c* src, int len, f64* norm)              { return reduced(inStretches<sumOfSquares>, root, len, norm, src); }
+YrkStatus yrksNorm_L2_32fc64f(const f32c* src, int len, f64* norm)              { return reduced(forAnyLength<sumOfSquares>, root, len, norm, src); }
 YrkStatus yrksNorm_L2_64fc64f(const f64c* src, int len, f64* norm)              { return reduced(sumOfSquares, root, len, norm, src); }
 
 YrkStatus yrksNormDiff_L2_16s32f(const s16* a, const s16* b, int len, f32* norm)                { return reduced(sumOfSquares, root, len, norm, a, b); }
 YrkStatus yrksNormDiff_L2_16s32s_Sfs(const s16* a, const s16* b, int len, s32* norm, int sf)    { return reduced(sumOfSquares, truncatedRoot(sf), len, norm, a, b); }
 YrkStatus yrksNormDiff_L2Sqr_16s64s_Sfs(const s16* a, const s16* b, int len, s64* norm, int sf) { return reduced(sumOfSquares, truncatedShift<s64>(sf), len, norm, a, b); }
-YrkStatus yrksNormDiff_L2_32f(const f32* a, const f32* b, int len, f32* norm)                   { return reduced(inStretches<sumOfSquares>, root, len, norm, a, b); }
+YrkStatus yrksNormDiff_L2_32f(const f32* a, const f32* b, int len, f32* norm)                   { return reduced(forAnyLength<sumOfSquares>, root, len, norm, a, b); }
 YrkStatus yrksNormDiff_L2_64f(const f64* a, const f64* b, int len, f64* norm)                   { return reduced(sumOfSquares, root, len, norm, a, b); }
-YrkStatus yrksNormDiff_L2_32fc64f(const f32c* a, const f32c* b, int len, f64* norm)             { return reduced(inStretches<sumOfSquares>, root, len, norm, a, b); }
+YrkStatus yrksNormDiff_L2_32fc64f(const f32c* a, const f32c* b, int len, f64* norm)             { return reduced(forAnyLength<sumOfSquares>, root, len, norm, a, b); }
 YrkStatus yrksNormDiff_L2_64fc64f(const f64c* a, const f64c* b, int len, f64* norm)             { return reduced(sumOfSquares, root, len, norm, a, b); }

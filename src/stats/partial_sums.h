@@ -112,7 +112,7 @@ template <auto& sum, class... S>
 // The kernel `sum` for any length: longer vectors are summed in stretches, and these sums in doubles. All stretches lie
 // alike past a multiple of 16 bytes.
 template <auto& sum>
-constexpr auto inStretches = [](std::ptrdiff_t len, const auto*... src) {
+constexpr auto forAnyLength = [](std::ptrdiff_t len, const auto*... src) {
     if (len > longestInSingles) [[unlikely]]
         return sumOfStretches<sum>(len, src...);
     return sum(len, src...);
