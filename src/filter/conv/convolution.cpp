@@ -1,4 +1,6 @@
 // Linear convolution: all of it, or a window.
+#include <climits>
+
 #include "by_fft.h"
 #include "filter/threads.h"
 #include "yrks/conv.h"

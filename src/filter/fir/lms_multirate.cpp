@@ -1,4 +1,6 @@
 // Adaptive filters in fixed point whose caller takes the steps: store a sample, ask for an output, adapt.
+#include <climits>
+
 #include "filter/copy_reversed.h"
 #include "one_sample.h"
 #include "yrks/fir_adaptive.h"

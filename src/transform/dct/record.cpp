@@ -1,6 +1,7 @@
 // State records of the cosine transform: their sizes, their making and their end.
 #include "record.h"
 
+#include <climits>
 #include <cmath>
 
 #include "transform/fft/record.h"

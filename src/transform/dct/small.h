@@ -101,7 +101,7 @@ constexpr __float128 dctEntry(int j, int k)
 
 // Row j holds the factors of the pair j that goes in.
 template <bool inverse, int n, class T>
-alignas(32) constexpr auto dctMatrix = [] {
+alignas(32) static constexpr auto dctMatrix = [] {
     std::array<std::array<T, n>, n / 2> rows{};
     for (int j = 0; j < n / 2; ++j)
         for (int i = 0; i < n; ++i) rows[j][i] = T(inverse ? dctEntry<n>(i / 2, 2 * j + i % 2) : dctEntry<n>(j, i));

@@ -47,7 +47,7 @@ TEST(FIRDesign, TapsAreTheWindowedIdealResponse)
     const double edges[][2] = {
         {0.05, 0.2}, {0.25, 0.4}, {0.25 - 0x1p-54, 0.5 - 0x1p-53}, {0.5 - 0x1p-53, 0.5 - 0x1p-54}};
     for (Band band : {lowpass, highpass, bandpass, bandstop})
-        for (auto [low, high] : edges)
+        for (const auto& [low, high] : edges)
             for (int len : {5, 6, 7, 8, 64, 301})
                 for (int window = -1; window <= 4; ++window)
                     ASSERT_TRUE(

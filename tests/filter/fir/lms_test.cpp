@@ -12,13 +12,14 @@ template <class StateType, class DataType, auto initF, auto freeF, auto tapsF, a
 struct LMSKind {
     using State = StateType;
     using Data = DataType;
-    static constexpr auto init = initF;
-    static constexpr auto free = freeF;
-    static constexpr auto getTaps = tapsF;
-    static constexpr auto getLine = getF;
-    static constexpr auto setLine = setF;
-    static constexpr auto block = blockF;
-    static constexpr auto one = oneF;
+    // Not constexpr: g++ 16 warns of a lambda that does nothing but call such a pointer.
+    static inline const auto init = initF;
+    static inline const auto free = freeF;
+    static inline const auto getTaps = tapsF;
+    static inline const auto getLine = getF;
+    static inline const auto setLine = setF;
+    static inline const auto block = blockF;
+    static inline const auto one = oneF;
 };
 using LMSKinds = testing::Types<
     LMSKind<YrksFIRLMSState_32f, float, yrksFIRLMSInitAlloc_32f, yrksFIRLMSFree_32f, yrksFIRLMSGetTaps_32f,

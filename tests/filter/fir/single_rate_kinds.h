@@ -112,10 +112,11 @@ struct Kind {
     using State = StateType;
     using Tap = TapType;
     using Data = DataType;
-    static constexpr auto getStateSize = size;
-    static constexpr auto free = release;
-    static constexpr auto getDelayLine = getLine;
-    static constexpr auto setDelayLine = setLine;
+    // Not constexpr: g++ 16 warns of a lambda that does nothing but call such a pointer.
+    static inline const auto getStateSize = size;
+    static inline const auto free = release;
+    static inline const auto getDelayLine = getLine;
+    static inline const auto setDelayLine = setLine;
     static constexpr bool hasFactor = std::is_invocable_v<decltype(set), Tap*, State*, int>;
     static constexpr bool hasIntegerSums = std::is_same_v<State, YrksFIRState_16s> ||
                                            std::is_same_v<State, YrksFIRState32s_16s> ||

@@ -1,4 +1,6 @@
 // The 16-bit transforms of any length.
+#include <climits>
+
 #include "dft_records.h"
 #include "support/control.h"
 #include "support/rounding.h"

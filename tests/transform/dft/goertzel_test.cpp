@@ -1,4 +1,6 @@
 // The transforms at single frequencies.
+#include <climits>
+
 #include "dft_records.h"
 #include "support/control.h"
 #include "support/samples.h"

@@ -1,6 +1,8 @@
 // The arguments that multi-rate filters have in common, with a record or without.
 #pragma once
 
+#include <climits>
+
 #include "common/record.h"
 
 namespace yrk {

@@ -1,6 +1,8 @@
 // Multi-rate records and streams: their sizes and their builders.
 #include "yrks/fir_multirate.h"
 
+#include <climits>
+
 #include "arguments.h"
 #include "filter/fir/record/contents.h"
 #include "staging.h"

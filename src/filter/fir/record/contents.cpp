@@ -1,5 +1,6 @@
 #include "contents.h"
 
+#include <climits>
 #include <cmath>
 
 #include "filter/overlap_save.h"

@@ -1,4 +1,5 @@
 // Filtering through multi-rate records.
+#include <climits>
 #include <numeric>
 
 #pragma GCC diagnostic ignored "-Wpsabi" // only the fields of a record are used

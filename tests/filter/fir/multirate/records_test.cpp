@@ -1,4 +1,6 @@
 // Building the records.
+#include <climits>
+
 #include "kinds.h"
 
 const std::vector<model::Kind> model::kinds = {

@@ -1,4 +1,6 @@
 // Multi-rate filters without a record.
+#include <climits>
+
 #include "model.h"
 
 using namespace model;

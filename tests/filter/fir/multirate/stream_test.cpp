@@ -1,4 +1,6 @@
 // Multi-rate streams.
+#include <climits>
+
 #include "model.h"
 
 using namespace model;

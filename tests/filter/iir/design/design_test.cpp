@@ -1,6 +1,7 @@
 // The designs against their closed form, and the matrix kernels behind them.
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <complex>
 
 #include "filter/iir/design/matrix.h"
