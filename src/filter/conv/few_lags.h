@@ -11,8 +11,8 @@ namespace yrk {
 template <class Sample>
 bool hasFewLags(const Sums<Sample>& sums)
 {
-    constexpr int lanes = sizeof(Vec<f32>) / sizeof(FloatOf<Sample>), registers = isComplex<Sample> ? 2 : 5;
-    return sums.direction == correlating && sums.count < registers * lanes && sums.terms().size() >= 8 * lanes;
+    constexpr int lanes = sizeof(Vec<f32>) / sizeof(FloatOf<Sample>);
+    return sums.direction == correlating && sums.count < 5 * lanes && sums.terms().size() >= 8 * lanes;
 }
 
 // The terms that all lags have, in whole registers, then the few others of each lag.

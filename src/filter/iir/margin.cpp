@@ -41,6 +41,13 @@ f64 leastOnCircle(f64 a1, f64 a2)
     return resonates ? std::min(atEnds, (1 - a2) * std::sqrt(1 - a1 * a1 / (4 * a2))) : atEnds;
 }
 
+template <class T>
+bool isReal(T x)
+{
+    if constexpr (isComplex<T>) return x.im == 0;
+    else return true;
+}
+
 } // namespace
 
 template <class T>
@@ -53,10 +60,11 @@ f64 shareOfMargin(const T* a, int order, f64 farthestWeights)
     if constexpr (!isComplex<T>) {
         // The powers of a single pole inside the circle stay inside, however they round.
         if (order == 1) return 0;
-        if (order == 2) {
-            const f64 margin = leastOnCircle(std::fabs(a[0]), a[1]);
-            return error < margin ? error / margin : INFINITY;
-        }
+    }
+    // On complex samples, too, real taps are a real section: one for each part.
+    if (order == 2 && isReal(a[0]) && isReal(a[1])) {
+        const f64 margin = leastOnCircle(std::fabs(*parts(a)), *parts(a + 1));
+        return error < margin ? error / margin : INFINITY;
     }
     const auto eitherWay = [=](int changed, auto change) {
         return staysStable(a, order, changed, change) && staysStable(a, order, changed, -change);
@@ -67,7 +75,7 @@ f64 shareOfMargin(const T* a, int order, f64 farthestWeights)
             return eitherWay(order - 1, LongComplex{change, 0}) && eitherWay(order - 1, LongComplex{0, change});
         else return eitherWay(order - 1, (long double)change) && eitherWay(order - 2, (long double)change);
     };
-    // Only complex sections need more than a yes or no, and the next power of two will do.
+    // Only sections with complex taps need more than a yes or no, and the next power of two will do.
     for (f64 share = order == 2 ? 0x1p-12 : 1; share <= 1; share *= 2)
         if (survives(error / share)) return share;
     return INFINITY;

@@ -246,6 +246,11 @@ TEST(IIR, NarrowFiltersWithAMarginKeepTheLookAheadOrGetItBack)
     auto taps = tameTaps<float>(cascade, 10);
     std::copy(narrow.begin(), narrow.end(), &taps.b(3, 0));
     EXPECT_TRUE(same(Filter(api_32f, taps)(x), Model(taps).inBlocks(x)));
+    // That holds for complex samples too, where this one takes up more than half of the margin.
+    auto two = notch(40.0 / 48000, 5);
+    two.insert(two.end(), {1, 0, 0, 1, -0.5, 0.1});
+    const auto realTaps = tapsOf<Yrk32fc>(cascade, two);
+    EXPECT_TRUE(same(Filter(api_32fc, realTaps)(z), Model(realTaps).inBlocks(z)));
 }
 
 // --- Arguments -------------------------------------------------------------------------------------------------------
