@@ -29,7 +29,7 @@ YrkStatus addProduct_32fc(const f32c* a, const f32c* b, f32c* dst, int len)
     const int blocks = len < 5 ? 0 : (len - head) / 4 * 4;
     const bool aligned = standsOn(8, dst) && standsOn(16, a + head) && standsOn(16, b + head);
     const auto add = [=](auto f, int from, int count) {
-        if (count > 0) elementwise(f, count, dst + from, a + from, b + from, dst + from);
+        if (count > 0) elementwise<2>(f, count, dst + from, a + from, b + from, dst + from);
     };
     if (aligned || blocks == 0) {
         add(addTerms, 0, len);

@@ -98,11 +98,11 @@ constexpr std::ptrdiff_t streamFromBytes = 4 << 20;
 
 // dst[i] = f(src[i]...) for n elements, f taking and giving Lanes. Where even and odd lanes are treated differently, as
 // the parts of complex numbers are, a Run of 2 keeps them apart; n is then even. f works on as many Registers of the
-// widest type at a time.
+// widest type at a time. Loops of complex floats do so PerJump times between two jumps.
 //
 // What is left over behind the last whole block is done as one more block that ends with the vector. It is computed
 // before anything is written, so a destination may be the same vector as a source.
-template <int Run = 1, int Registers = 1, class F, class D, class... S>
+template <int Run = 1, int Registers = 1, int PerJump = 4, class F, class D, class... S>
 [[gnu::flatten]] void forEach(F f, std::ptrdiff_t n, D* dst, S... src)
 {
     constexpr int run = std::max({Run, SourceTraits<S>::run...});
@@ -129,9 +129,10 @@ template <int Run = 1, int Registers = 1, class F, class D, class... S>
     } else {
         std::ptrdiff_t i = 0;
         // A processor jumps once a cycle at the most, and may store two registers in that time. Two products of complex
-        // floats take about a cache line of code, and loops that are just longer run at half the speed: so it is four.
+        // floats take about a cache line of code, and loops that are just longer run at half the speed: so it is four,
+        // but where a caller found two to be faster.
         if constexpr (block == registerLanes<D>) {
-            constexpr int perJump = run > 1 && std::is_floating_point_v<D> ? 4 : 2;
+            constexpr int perJump = run > 1 && std::is_floating_point_v<D> ? PerJump : 2;
             for (; i < end - (perJump - 1) * block; i += perJump * block)
                 unrolled<0, perJump - 1>([&](int k) { store(dst + i + k * block, at(i + k * block)); });
         }
@@ -142,11 +143,12 @@ template <int Run = 1, int Registers = 1, class F, class D, class... S>
 
 // --- Whole operations -----------------------------------------------------------------------------------------------
 
-template <class F, class D, class... S>
+template <int PerJump = 4, class F, class D, class... S>
 YrkStatus elementwise(F f, int len, D* dst, const S&... src)
 {
     YrkStatus status = checkVectors(len, dst, src...);
-    if (status == yrkStsOk) forEach<partsOf<D>>(f, std::ptrdiff_t(len) * partsOf<D>, parts(dst), parts(src)...);
+    if (status == yrkStsOk)
+        forEach<partsOf<D>, 1, PerJump>(f, std::ptrdiff_t(len) * partsOf<D>, parts(dst), parts(src)...);
     return status;
 }
 

@@ -18,7 +18,7 @@ YrkStatus normalize(const T* src, T* dst, int len, T vSub, Part<T> vDiv)
     if (!hasReciprocal(vDiv))
         return elementwise([=](auto x, auto offset) { return (x - offset) / vDiv; }, len, dst, src, constant(vSub));
     const auto rule = [reciprocal = 1 / vDiv](auto x, auto offset) { return (x - offset) * reciprocal; };
-    return elementwise(rule, len, dst, src, constant(vSub));
+    return elementwise<2>(rule, len, dst, src, constant(vSub));
 }
 
 template <class T>
