@@ -9,17 +9,22 @@ namespace yrk::generate {
 
 constexpr f64 pi = std::numbers::pi, twoPi = 2 * pi;
 
+// N numbers at the front of a register that may have room for more: after each sum or product of 8 bytes alone, g++ 16
+// clears what lies behind them.
+template <class T, int N>
+using Leading = Numbers<T, N == 1 ? 1 : std::max(N, 16 / int(sizeof(T)))>;
+
 // Each step waits for the product and the difference of the one before, so both terms stay in registers.
 template <class T, int N>
 struct Recurrence {
     static constexpr int stride = N;
-    Numbers<T, N> now, next, factor;
+    Leading<T, N> now, next, factor;
 
     Recurrence() = default;
     // From the first 2 N values.
     Recurrence(const f64* seeds, f64 twiceCosine) : Recurrence(seeds, twiceCosine, std::make_index_sequence<N>()) {}
 
-    Numbers<T, N> step() { return std::exchange(now, std::exchange(next, factor * next - now)); }
+    Leading<T, N> step() { return std::exchange(now, std::exchange(next, factor * next - now)); }
 
 private:
     template <std::size_t... i>
@@ -42,7 +47,9 @@ template <int N, class Sequence>
 [[gnu::always_inline]] inline auto take(Sequence& sequence)
 {
     if constexpr (N == Sequence::stride) {
-        return sequence.step();
+        const auto numbers = sequence.step();
+        if constexpr (laneCount<decltype(numbers)> == N) return numbers;
+        else return lowerHalf(numbers);
     } else {
         const auto first = take<N / 2>(sequence);
         return concatenated(first, take<N / 2>(sequence));

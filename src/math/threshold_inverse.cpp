@@ -14,12 +14,12 @@ template <class T>
 YrkStatus realInverses(const T* src, T* dst, int len, T level)
 {
     if (level < 0) return refuse(yrkStsNegativeLevel, len, dst, src);
-    const auto ofRaised = [=](auto x) { return timesSignOf(x, 1 / atLeast(magnitude(x), level)); };
     const auto ofAny = [](YrkStatus& status, auto x) {
         if (any(x == 0)) status = yrkWrnInverseOfZero;
         return 1 / x;
     };
     const auto kernel = [=](auto... vectors) {
+        const auto ofRaised = [=](auto x) { return timesSignOf(x, 1 / atLeast(magnitude(x), level)); };
         constexpr int lanes = registerLanes<T>;
         return level == 0 ? warningKernelOf<lanes>(ofAny)(vectors...) : kernelOf<lanes>(ofRaised)(vectors...);
     };

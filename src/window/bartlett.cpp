@@ -17,10 +17,10 @@ public:
 
     Sums(int len, W s) : half(len / 2), s(s), increment(stride * s)
     {
-        if constexpr (stride > 1) lanes = countingFrom<Numbers<W, stride>>(0) * s;
+        if constexpr (stride > 1) lanes = countingFrom<Leading<W, stride>>(0) * s;
     }
 
-    Numbers<W, stride> step() { return std::exchange(lanes, lanes + increment); }
+    Leading<W, stride> step() { return std::exchange(lanes, lanes + increment); }
 
     int begin(int) const { return half; }
     Vec<W> next(int) { return take<windowStep<T>>(*this); }
@@ -37,7 +37,7 @@ public:
 private:
     int half;
     W s, increment;
-    Numbers<W, stride> lanes{};
+    Leading<W, stride> lanes{};
 };
 
 // The weights as products, where sums in single precision would drift.

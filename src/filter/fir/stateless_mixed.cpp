@@ -69,7 +69,8 @@ template <class Sample>
 f64 sumByAddress(const Sample* window, const f64* taps, ptrdiff_t tapsLen)
 {
     using V = Vec<f64>;
-    const auto term = [=](ptrdiff_t k) { return f64(read(window + k)) * read(taps + tapsLen - 1 - k); };
+    // One by one: vectors of terms would wait for the sample that was just stored.
+    const auto term = [=](ptrdiff_t k) { return inRegister(f64(read(window + k)) * read(taps + tapsLen - 1 - k)); };
     const auto terms = [=](ptrdiff_t k) {
         return loadAs<V>(window + k) * reversed<1>(load<V>(taps + tapsLen - 4 - k));
     };

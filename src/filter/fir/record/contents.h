@@ -17,7 +17,7 @@ template <class Tap>
 void noteNewest(FIRRecord<Tap>& record)
 {
     using V = Vec<Part<Tap>>;
-    const Tap* end = (const Tap*)record.pDlyLine + record.dlyIndex + record.dlyLen;
+    const Tap* end = (const Tap*)record.pDlyLine + (record.dlyIndex + record.dlyLen);
     store(record.newest(), load<V>(parts(end) - laneCount<V>)); // what lies before a short line is never used
 }
 
