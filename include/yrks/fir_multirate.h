@@ -6,12 +6,14 @@
        output m = sum of h[k] * u[downFactor * m + downPhase - k].
 
    Complex taps are not conjugated. Calls work in iterations: each takes downFactor samples and gives upFactor outputs.
-   The delay line is the L = ceil(tapsLen / upFactor) samples before a call, listed newest first, so consecutive calls
-   filter one signal. Source and destination may not overlap; a vector that is filtered in place needs room for the
-   larger of its input and its output.
+   Samples that don't fill one are for the caller to keep until the next call. The delay line is the
+   L = ceil(tapsLen / upFactor) samples before a call, listed newest first, so consecutive calls filter one signal.
+   Source and destination may not overlap; a vector that is filtered in place needs room for the larger of its input and
+   its output.
 
    To change the rate by upFactor / downFactor, design a lowpass (fir_design.h) whose edge lies a little below 0.5 over
-   the larger factor, and multiply its taps by upFactor: the zeros in u take that much of the gain.
+   the larger factor, and multiply its taps by upFactor: the zeros in u take that much of the gain. With phases of 0
+   these symmetric taps delay the signal by (tapsLen - 1) / 2 / upFactor input samples.
 
    After the pointers these are tested, in this order: a tapsLen below 1 gives yrkStsBadTapsLength, a factor below 1
    yrkStsBadMRFactor, a phase outside [0, factor) yrkStsBadMRPhase. */
