@@ -28,12 +28,13 @@ const Group thresholds("math thresholds", [] {
                   with(yrksThreshold_LTValGTVal_32f, low, -1, high, 1), plainLoop([=](float x) {
                       return x < low ? -1 : x > high ? 1 : x;
                   }));
-    versus<Yrk32fc>("Threshold_GT_32fc", 1024, 1.5, -100, 100, with(yrksThreshold_GT_32fc, high),
-                    plainLoop([=](Yrk32fc z) {
-                        const float square = z.re * z.re + z.im * z.im;
-                        const float factor = square > high * high ? high / std::sqrt(square) : 1;
-                        return Yrk32fc{z.re * factor, z.im * factor};
-                    }));
+    for (const auto& [len, goal] : {std::pair{16, 1.5}, {1024, 1.5}})
+        versus<Yrk32fc>("Threshold_GT_32fc", len, goal, -100, 100, with(yrksThreshold_GT_32fc, high),
+                        plainLoop([=](Yrk32fc z) {
+                            const float square = z.re * z.re + z.im * z.im;
+                            const float factor = square > high * high ? high / std::sqrt(square) : 1;
+                            return Yrk32fc{z.re * factor, z.im * factor};
+                        }));
     // Levels whose squares leave the range, against ordinary ones that nothing reaches either.
     versus<Yrk32fc>("Threshold_LT_32fc, level 1e-20 / 1e-18", 1024, 0.95, -100, 100,
                     with(yrksThreshold_LT_32fc, 1e-20f), with(yrksThreshold_LT_32fc, 1e-18f));

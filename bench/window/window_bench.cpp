@@ -79,9 +79,12 @@ const Group windows("Win", [] {
     versus<int16_t>("yrksWinHann_16s / vector cos", 1024, 3, yrksWinHann_16s, byCosines<float>(hann));
     versus<float>("yrksWinBlackmanStd_32f / vector cos", 1024, 1.25, yrksWinBlackmanStd_32f,
                   byCosines<float>([](float c) { return 0.34f + c * (0.16f * c - 0.5f); }));
-    versus<float>("yrksWinBartlett_32f", 1024, 2, yrksWinBartlett_32f, [](float* src, float* dst, int len) {
-        for (int n = 0; n < len; ++n) dst[n] = src[n] * (1 - std::abs(n * (2.f / (len - 1)) - 1));
-    });
+    versus<Yrk16sc>("yrksWinHann_16sc / vector cos", 1024, 3, yrksWinHann_16sc, byCosines<float>(hann));
+    const auto triangle = [](auto* src, auto* dst, int len) {
+        for (int n = 0; n < len; ++n) dst[n] = weighted(src[n], 1 - std::abs(n * (2.f / (len - 1)) - 1));
+    };
+    versus<float>("yrksWinBartlett_32f", 1024, 2, yrksWinBartlett_32f, triangle);
+    versus<Yrk32fc>("yrksWinBartlett_32fc", 1024, 2, yrksWinBartlett_32fc, triangle);
     kaiser<float>("yrksWinKaiser_32f", 7, yrksWinKaiser_32f);
     kaiser<double>("yrksWinKaiser_64f", 3, yrksWinKaiser_64f);
 });

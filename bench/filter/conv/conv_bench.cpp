@@ -207,6 +207,21 @@ void againstMoreSamples(const std::string& name, auto correlate)
         [&] { correlate(x, 4200, dst); });
 }
 
+// The same with one lag more.
+template <class T>
+void againstFewerLags(const std::string& name, int lags, auto correlate)
+{
+    Samples<T> x(1024), dst(lags);
+    compare(
+        name + ", " + std::to_string(lags) + " lags, against one less", 1024, [&] { correlate(x, 1024, dst, lags); },
+        [&] { correlate(x, 1024, dst, lags - 1); }, 0.85);
+}
+
+const Group fewLags("conv few lags", [] {
+    againstFewerLags<Yrk32fc>("AutoCorr_32fc", 8, yrksAutoCorr_32fc);
+    againstFewerLags<Yrk64fc>("AutoCorr_64fc", 4, yrksAutoCorr_64fc);
+});
+
 const Group byFFT("conv fft", [] {
     const OneThread alone;
     for (int len : {1 << 16, 1 << 20})

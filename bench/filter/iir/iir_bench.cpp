@@ -161,6 +161,25 @@ const Group cascades("IIR cascades", [] {
     sections<4>(shorts, 1024, 2.9);
 });
 
+// Stereo goes through as complex numbers, in less time than its channels would take one by one.
+const Group stereo("IIR stereo", [] {
+    constexpr int len = 1024, count = 3;
+    const auto taps = lowpass<float>(2, count, 0.003);
+    std::vector<Yrk32fc> realTaps;
+    for (float tap : taps) realTaps.push_back({tap, 0});
+    Samples<float> src(2 * len), dst(2 * len);
+    YrksIIRState_32fc* both;
+    YrksIIRState_32f* each;
+    yrksIIRInitAlloc_BiQuad_32fc(&both, realTaps.data(), count, nullptr);
+    yrksIIRInitAlloc_BiQuad_32f(&each, taps.data(), count, nullptr);
+    compare(
+        "yrksIIR_32fc with real taps / twice yrksIIR_32f", len,
+        [&] { yrksIIR_32fc((Yrk32fc*)+src, (Yrk32fc*)+dst, len, both); },
+        [&] { yrksIIR_32f(src, dst, len, each), yrksIIR_32f(src + len, dst + len, len, each); });
+    yrksIIRFree_32fc(both);
+    yrksIIRFree_32f(each);
+});
+
 const Group orders("IIR arbitrary order", [] {
     const Type floats{"yrksIIR_32f, order ", yrksIIRInitAlloc_32f, yrksIIR_32f, yrksIIRFree_32f};
     ofOrder<1>(floats, 1024, 2.7);
