@@ -17,7 +17,7 @@ namespace {
 template <class T, class W>
 T weighted(T x, W w)
 {
-    if constexpr (requires { x.re; }) return {x.re * w, x.im * w};
+    if constexpr (requires { x.re; }) return {weighted(x.re, w), weighted(x.im, w)};
     else if constexpr (std::is_integral_v<T>) return clamped<T>(int(std::nearbyint(x * w)));
     else return x * w;
 }

@@ -477,7 +477,7 @@ YrkStatus yrksFIR_Direct_16s_ISfs(int16_t* pSrcDst, int numIters, const int16_t*
 
 /* These allocate nothing, and give the same bits in every release, however a signal is cut into calls. With 64f taps on
    32f and 32s samples the last bits depend on the address of the delay line, and long blocks take 6 to 10 times as long
-   as with a record, with 1,000 taps 40 times.
+   as through a record (1,000 taps: 40 times).
 
    The others slow down by a factor of 5 to 30 once the taps exceed 30 KB, which are 7,680 taps of 32f and 32s, 3,840 of
    32fc, 32sc and 64f, and 1,920 of 64fc. Longer filters should have a record. */

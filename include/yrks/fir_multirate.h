@@ -6,10 +6,9 @@
        output m = sum of h[k] * u[downFactor * m + downPhase - k].
 
    Complex taps are not conjugated. Calls work in iterations: each takes downFactor samples and gives upFactor outputs.
-   Samples that don't fill one are for the caller to keep until the next call. The delay line is the
-   L = ceil(tapsLen / upFactor) samples before a call, listed newest first, so consecutive calls filter one signal.
-   Source and destination may not overlap; a vector that is filtered in place needs room for the larger of its input and
-   its output.
+   Keep samples that don't fill an iteration for the next call. The delay line is the L = ceil(tapsLen / upFactor)
+   samples before a call, listed newest first, so consecutive calls filter one signal. Source and destination may not
+   overlap; a vector that is filtered in place needs room for the larger of its input and its output.
 
    To change the rate by upFactor / downFactor, design a lowpass (fir_design.h) whose edge lies a little below 0.5 over
    the larger factor, and multiply its taps by upFactor: the zeros in u take that much of the gain. With phases of 0

@@ -308,13 +308,13 @@ YrkStatus yrksIIRSetDlyLine64fc_16sc(YrksIIRState64fc_16sc* pState, const Yrk64f
    - The last bits of the outputs depend on how the signal is divided among calls. With 32f taps the same calls give the
      same bits in every release.
    - An input that is not finite may turn up to 3 earlier outputs into NaN, up to 7 with 32f of order 2.
-   - In 32f long calls err some 4 times as much as single samples, and with a tenth of the filters over 12 times. With
-     narrow filters and high orders they are off by up to 7% of the peak, where single samples are off by 0.1%. With 64f
-     taps of arbitrary order the error can grow a thousandfold, to some percent too.
+   - In 32f long calls err some 3 times as much as single samples, for a tenth of the filters over 12 times. With narrow
+     filters and high orders they are off by up to 7% of the peak, where single samples are off by 0.1%. With 64f taps
+     of arbitrary order the error can grow a thousandfold, to some percent too.
    - A filter that this could make unstable always runs sample by sample, which takes about three times as long. So does
      a cascade or 32f filter whose error would grow beyond that, such as a 32f notch at 50 Hz of 48 kHz with Q 30, two
      band-passes in a row at 40 Hz with Q 5, or a Chebyshev low-pass of order 8 at 0.13. So does a filter with poles on
-     or outside the circle, unless real and of order 1. The 7% don't hold for any of these.
+     or outside the circle, unless real and of order 1. Some of these are off by far more than 7%.
 
    The cure for narrow filters is a cascade with 64f taps. yrksIIR64f_32f keeps float samples, gives them right to 1e-7
    of the peak, and runs that notch in half the time of 32f. _BiQuad_DF1_32f is about as accurate as single samples. But
@@ -431,14 +431,14 @@ YrkStatus yrksIIRSparse_32f(const float* pSrc, float* pDst, int len, YrksIIRSpar
    Doubles can't hold the denominator of a high order at an extreme cut-off, such as order 8 at 0.001 or order 12 at
    0.01: those taps are useless, although the status is yrkStsOk.
 
-   Floats hold far less. In a 32f record such low-passes are right to some 1% of the peak from these cut-offs on:
+   Floats hold far less. From these cut-offs on, a 32f record is right to 1% of the peak (long calls to 5%):
 
        order                  2        3       4       6      8      12
        Butterworth            0.0008   0.006   0.015   0.04   0.07   0.12
        Chebyshev of 0.5 dB    0.0008   0.006   0.02    0.06   0.11   0.2
 
-   Far below them the output grows without limit, again with yrkStsOk. High-passes, and cut-offs as near to 0.5, are
-   much the same. yrksIIR64f_32f keeps float samples and is right to 1e-7 there. */
+   At half of them order 12 grows without limit, at a tenth order 3, again with yrkStsOk. Cut-offs have to keep as far
+   from 0.5, and high-passes have much the same limits. Within these, yrksIIR64f_32f is right to 1e-7. */
 YrkStatus yrksIIRGenLowpass_64f(double rFreq, double rp, int order, double* pTaps, YrksIIRDesignFamily family);
 YrkStatus yrksIIRGenHighpass_64f(double rFreq, double rp, int order, double* pTaps, YrksIIRDesignFamily family);
 

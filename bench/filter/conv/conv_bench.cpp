@@ -106,12 +106,24 @@ void fewLags(int len, int lags)
     }
 }
 
+// A lag more costs little.
+template <class T>
+void againstFewerLags(const std::string& name, int lags, auto correlate)
+{
+    Samples<T> x(1024), dst(lags);
+    compare(
+        name + ", " + std::to_string(lags) + " lags, against one less", 1024, [&] { correlate(x, 1024, dst, lags); },
+        [&] { correlate(x, 1024, dst, lags - 1); }, 0.85);
+}
+
 const Group direct("conv direct", [] {
     shortConvolutions<float>("Conv_32f", yrksConv_32f);
     shortConvolutions<double>("Conv_64f", yrksConv_64f);
     shortConvolutions<int16_t, float>("Conv_16s_Sfs", with(yrksConv_16s_Sfs, 20));
     for (auto [len, lags] : {std::pair{160, 13}, {240, 17}, {2048, 13}, {512, 32}, {2048, 48}, {160, 128}, {2048, 128}})
         fewLags(len, lags);
+    againstFewerLags<Yrk32fc>("AutoCorr_32fc", 8, yrksAutoCorr_32fc);
+    againstFewerLags<Yrk64fc>("AutoCorr_64fc", 4, yrksAutoCorr_64fc);
 
     Samples<Yrk32fc> a(64), b(319), sums(256);
     compare(
@@ -206,21 +218,6 @@ void againstMoreSamples(const std::string& name, auto correlate)
         name + ", 100 lags, against 4200 samples", 4096, [&] { correlate(x, 4096, dst); },
         [&] { correlate(x, 4200, dst); });
 }
-
-// The same with one lag more.
-template <class T>
-void againstFewerLags(const std::string& name, int lags, auto correlate)
-{
-    Samples<T> x(1024), dst(lags);
-    compare(
-        name + ", " + std::to_string(lags) + " lags, against one less", 1024, [&] { correlate(x, 1024, dst, lags); },
-        [&] { correlate(x, 1024, dst, lags - 1); }, 0.85);
-}
-
-const Group fewLags("conv few lags", [] {
-    againstFewerLags<Yrk32fc>("AutoCorr_32fc", 8, yrksAutoCorr_32fc);
-    againstFewerLags<Yrk64fc>("AutoCorr_64fc", 4, yrksAutoCorr_64fc);
-});
 
 const Group byFFT("conv fft", [] {
     const OneThread alone;

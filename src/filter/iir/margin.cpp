@@ -57,10 +57,8 @@ f64 shareOfMargin(const T* a, int order, f64 farthestWeights)
     // In single precision the errors of higher orders show long before a pole leaves the circle.
     const f64 roundings = order > 2 && sizeof(Part<T>) == 4 ? 32 : 4;
     const f64 error = roundings * f64(std::numeric_limits<Part<T>>::epsilon()) * (1 + farthestWeights);
-    if constexpr (!isComplex<T>) {
-        // The powers of a single pole inside the circle stay inside, however they round.
-        if (order == 1) return 0;
-    }
+    // The powers of a single pole inside the circle stay inside, however they round.
+    if (!isComplex<T> && order == 1) return 0;
     // On complex samples, too, real taps are a real section: one for each part.
     if (order == 2 && isReal(a[0]) && isReal(a[1])) {
         const f64 margin = leastOnCircle(std::fabs(*parts(a)), *parts(a + 1));
