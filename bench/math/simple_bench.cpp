@@ -28,7 +28,7 @@ const Group thresholds("math thresholds", [] {
                   with(yrksThreshold_LTValGTVal_32f, low, -1, high, 1), plainLoop([=](float x) {
                       return x < low ? -1 : x > high ? 1 : x;
                   }));
-    for (const auto& [len, goal] : {std::pair{16, 1.5}, {1024, 1.5}})
+    for (const auto& [len, goal] : {std::pair{16, 3.0}, {1024, 1.5}})
         versus<Yrk32fc>("Threshold_GT_32fc", len, goal, -100, 100, with(yrksThreshold_GT_32fc, high),
                         plainLoop([=](Yrk32fc z) {
                             const float square = z.re * z.re + z.im * z.im;

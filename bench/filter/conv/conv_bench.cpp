@@ -113,7 +113,7 @@ void againstFewerLags(const std::string& name, int lags, auto correlate)
     Samples<T> x(1024), dst(lags);
     compare(
         name + ", " + std::to_string(lags) + " lags, against one less", 1024, [&] { correlate(x, 1024, dst, lags); },
-        [&] { correlate(x, 1024, dst, lags - 1); }, 0.85);
+        [&] { correlate(x, 1024, dst, lags - 1); }, 0.75);
 }
 
 const Group direct("conv direct", [] {

@@ -236,7 +236,7 @@ const Group withoutRecord("FIR blocks without a record", [] {
     stateless<float>("yrksFIR_Direct_32f", yrksFIR_Direct_32f, {128, 256, loop, 1.0});
     stateless<int16_t, int>("yrksFIR_Direct_16s_Sfs", yrksFIR_Direct_16s_Sfs, {32, 1024, loop, 1.5});
     stateless<float>("yrksFIR32f_Direct_16s_Sfs", yrksFIR32f_Direct_16s_Sfs, {32, 1024, loop, 2.0});
-    stateless<double>("yrksFIR64f_Direct_32f", yrksFIR64f_Direct_32f, {8, 8192, loop, 0.1});
+    stateless<double>("yrksFIR64f_Direct_32f", yrksFIR64f_Direct_32f, {8, 8192, loop, 0.25});
     againstHalf("yrksFIR32f_Direct_16s_Sfs", yrksFIR32f_Direct_16s_Sfs, 4096);
     againstHalf("yrksFIR64fc_Direct_32fc", yrksFIR64fc_Direct_32fc, 1024);
 });

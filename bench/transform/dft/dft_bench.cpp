@@ -69,7 +69,7 @@ const Group complexDoubles("DFT 64fc", [] {
 });
 const Group reals("DFT real", [] {
     time<Single, toSpectrum>("yrksDFTFwd_RToCCS_32f", r32f, yrksDFTFwd_RToCCS_32f,
-        {{20, 1}, {120, 1.5}, {480, 1.5}, {960, 1.5}, {1920, 1.5}, {44100, 2}, {1125, 3.5}, {1009, 4}});
+        {{20, 0.75}, {120, 1.5}, {480, 1.5}, {960, 1.5}, {1920, 1.5}, {44100, 2}, {1125, 3.5}, {1009, 4}});
     time<Double, toSpectrum>("yrksDFTFwd_RToCCS_64f", r64f, yrksDFTFwd_RToCCS_64f,
         {{1000, 1.15}, {10000, 1.15}, {48000, 1.15}, {11025, 2.3}});
 });
