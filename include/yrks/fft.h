@@ -188,9 +188,9 @@ YrkStatus yrksFFTInitAlloc_R_16s32s(YrksFFTState_R_16s32s** ppSpec, int order, i
 YrkStatus yrksFFTGetBufSize_R_16s32s(const YrksFFTState_R_16s32s* pSpec, int* pBufSize);
 YrkStatus yrksFFTFree_R_16s32s(YrksFFTState_R_16s32s* pSpec);
 
-/* Integer data: the results are multiplied by 2^-scaleFactor, rounded and saturated. An unscaled spectrum can grow
-   up to N times, with complex data 1.3 N times, and saturates without a warning. A scaleFactor of order, with complex
-   data of order + 1, always prevents that.
+/* Integer data: the results are multiplied by 2^-scaleFactor, rounded and saturated. An unscaled spectrum can grow up
+   to N times, with complex data 1.3 N times, and saturates without a warning. A scaleFactor of order, with complex data
+   of order + 1, always prevents that.
 
    Up to order 3, 16-bit data are transformed in fixed point, which rounds halves up, unless the record was made with
    yrkHintAccurate. Otherwise they are transformed in single precision, in the 16s32s and 32s16s forms too, and 32-bit

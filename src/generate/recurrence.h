@@ -9,8 +9,8 @@ namespace yrk::generate {
 
 constexpr f64 pi = std::numbers::pi, twoPi = 2 * pi;
 
-// N numbers at the front of a register that may have room for more: after each sum or product of 8 bytes alone, g++ 16
-// clears what lies behind them.
+// N numbers at the front of a register that may have room for more: after each sum or product of 8 bytes alone, newer
+// compilers clear what lies behind them.
 template <class T, int N>
 using Leading = Numbers<T, N == 1 ? 1 : std::max(N, 16 / int(sizeof(T)))>;
 

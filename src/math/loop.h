@@ -123,7 +123,8 @@ void storeFew(SplitVector<T> dst, Complex<V> z, std::ptrdiff_t n)
 // --- The loop -------------------------------------------------------------------------------------------------------
 
 // dst[i] = f(src[i]...) for n elements, in blocks of Wide and then of Narrow ones. The last block ends with the vector;
-// it is read before anything is written, so a destination may be the same vector as a source.
+// it is read before anything is written, so a destination may be the same vector as a source. f has often just been
+// made, and a copy would wait for it.
 template <int Narrow, int Wide = Narrow, class F, class D, class... S>
 [[gnu::flatten]] void inOrder(const F& f, std::ptrdiff_t n, D dst, S... src)
 {
