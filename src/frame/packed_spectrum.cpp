@@ -18,7 +18,7 @@ constexpr auto conjByDifference = [](auto v) {
 template <class F, class C>
 void mirror(F conj, const C* bins, C* spectrum, int len)
 {
-    constexpr int perJump = std::is_same_v<C, f64c> ? 2 : 4; // as measured
+    constexpr int perJump = std::is_same_v<C, f64c> ? 2 : 4; // in place, four registers of doubles are slower
     const int count = (len - 1) / 2;
     if (count > 0) elementwise<perJump>(conj, count, spectrum + len - count, reversed(bins, count));
 }
